@@ -4,10 +4,7 @@
 #include "client/player/qoSelf.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
-#include "rules/protocol/signature.h"
 #include "server/host/Answer.h"
-#include "server/people/contests.h"
-#include "server/social/mail.h"
 #include "support/Shaken.h"
 #include <algorithm>
 #include <cstdlib>
@@ -181,31 +178,6 @@ struct InStep : testing::TestWithParam<Case>, Shaken {
         settle();
         EXPECT_EQ(differences(), "") << "before the tap";
         act();
-    }
-
-    // He writes, asks for friendship, joins the player's legion and gives to it, and takes his place in the arena.
-    void meddle() {
-        auto rival = world.enter(1002, 1);
-        auto ask = [&](MSG_ID request, const Value& fields) {
-            Value answer = Value::parse(rival->hear(request, fields).at(0))["Msg"];
-            EXPECT_FALSE(answer["RetCode"]) << nameOf(request) << " " << answer.json();
-            return answer["RetData"];
-        };
-        transact([&] {
-            for (auto* name : {"HeroList", "Formation", "LevelStars", "Wealth"})
-                if (player->data[name]) rival->data.set(name, Value::parse(player->data[name].json()));
-            rival->data["BaseInfo"].set("RoleName", "曹孟德");
-            rival->data["BaseInfo"].set("Level", player->level());
-            enterArena(*rival, player->show("SelfArenaInfo")["ArenaBaseInfo"]["Rank"].num() + 1);
-            rival->own("SelfArenaInfo").set("Offered", Value::list({{{"Id", player->id()}}}));
-            sendMail(*player, "战书", "明日决战。", {{ECommonAwardType::Gold, 0, 1}});
-        });
-        ask(M::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});
-        ask(M::WS_Legion_Apply_Req, {{"LegionId", player->show("LegionInfo")["LegionId"]}});
-        Value battle = ask(M::WS_Arena_FightStart_Req, {{"PlayerId", player->id()}})["BattleInfo"];
-        Value result = {{"RandomSeed", battle["RandomSeed"]}, {"Result", EBattleResult::Win3}, {"PlayerId", player->id()}};
-        result.set("Sign", fightResultReqSign(result, rival->id(), rival->ticket));
-        ask(M::WS_Arena_FightResult_Req, result);
     }
 };
 

@@ -30,9 +30,13 @@
 #include "features/worldmap/qoWorldHandler.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
+#include "rules/protocol/signature.h"
 #include "server/host/Answer.h"
 #include "server/host/Guest.h"
+#include "server/people/contests.h"
+#include "server/social/mail.h"
 #include <algorithm>
+#include <gtest/gtest.h>
 
 static constexpr int FramesASecond = 10;
 
@@ -124,6 +128,30 @@ void Shaken::mend() {
 void Shaken::turnDay() {
     double morning = (serverDay() + 1) * 86400.0 + DAILY_REFRESH_TIME * 3600 - serverZone();
     moveClock(int64_t(morning + 60 - serverTime()) * 1000);
+}
+
+void Shaken::meddle() {
+    auto rival = world.enter(1002, 1);
+    auto ask = [&](MSG_ID request, const Value& fields) {
+        Value answer = Value::parse(rival->hear(request, fields).at(0))["Msg"];
+        EXPECT_FALSE(answer["RetCode"]) << nameOf(request) << " " << answer.json();
+        return answer["RetData"];
+    };
+    transact([&] {
+        for (auto* name : {"HeroList", "Formation", "LevelStars", "Wealth"})
+            if (player->data[name]) rival->data.set(name, Value::parse(player->data[name].json()));
+        rival->data["BaseInfo"].set("RoleName", "曹孟德");
+        rival->data["BaseInfo"].set("Level", player->level());
+        enterArena(*rival, player->show("SelfArenaInfo")["ArenaBaseInfo"]["Rank"].num() + 1);
+        rival->own("SelfArenaInfo").set("Offered", Value::list({{{"Id", player->id()}}}));
+        sendMail(*player, "战书", "明日决战。", {{ECommonAwardType::Gold, 0, 1}});
+    });
+    ask(MSG_ID::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});
+    ask(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", player->show("LegionInfo")["LegionId"]}});
+    Value battle = ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", player->id()}})["BattleInfo"];
+    Value result = {{"RandomSeed", battle["RandomSeed"]}, {"Result", EBattleResult::Win3}, {"PlayerId", player->id()}};
+    result.set("Sign", fightResultReqSign(result, rival->id(), rival->ticket));
+    ask(MSG_ID::WS_Arena_FightResult_Req, result);
 }
 
 static std::string takeFirst(std::deque<std::string>& frames) {

@@ -36,6 +36,7 @@ public:
     bool hasBefallen() const { return !doom; }
     void cut();
     void turnDay();  // to a minute after the next five o'clock
+    void meddle();   // a rival writes, asks for friendship, applies to the player's legion and takes his place in the arena
 
     // What came of it
     std::string differences();       // between what the client holds and what the server would tell it now, a line each

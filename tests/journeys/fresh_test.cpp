@@ -1,0 +1,248 @@
+// Whatever happens while a window stays open, it shows what it would show if it were opened anew. Every registered window is tried by
+// itself, with each of its tabs. Several lie open over each other while the player pays, is given things and rises, a rival meddles, and
+// the line breaks over the morning; then each is looked at, closed, opened anew and looked at again. With GAME_LONG=1 each of these
+// happens alone too.
+#include "base/digest.h"
+#include "base/trap.h"
+#include "client/ui/PagedWnd.h"
+#include "client/ui/Scene.h"
+#include "client/ui/qoTabWnd.h"
+#include "client/ui/qoTimeLabel.h"
+#include "client/ui/qoUIAnimation.h"
+#include "engine/Layout.h"
+#include "engine/Rich.h"
+#include "engine/Skeleton.h"
+#include "rules/common/settings.h"
+#include "server/host/Answer.h"
+#include "server/host/cashier.h"
+#include "server/social/mail.h"
+#include "support/Shaken.h"
+#include "tools/samples/samples.h"
+#include <algorithm>
+#include <cstdlib>
+#include <gtest/gtest.h>
+#include <set>
+
+namespace {
+
+// Pages that don't follow yet, by window and tab. One that isn't here fails, and so does one that needs to be here no more.
+const std::set<std::string_view> knownFaults = {
+    // clang-format off
+    // bag and equipment
+    "BagBatch", "MailDetail",
+    // heroes and line-ups
+    "WorldHeroSelect",
+    // modes
+    "ArenaHistoryBest", "GmCrossTurntable", "LegionWarForceList", "MazeDouble", "MazeGongPin", "MazeSelf",
+    "MineCrossBuffList", "MineCrossNodeInfo", "RuleArena", "WorldRobInfo",
+    // clang-format on
+};
+
+// As of their opening: rankings, what is over, and the cards of others.
+constexpr std::string_view asOpened[] = {
+    "Rank", "Log", "Record", "Balance", "Worship", "FriendInfo", "FriendRecommend", "LegionMem", "Player", "Tip"};
+
+// What only passes by, or belongs to no player.
+const std::set<std::string_view> passing = {
+    "AccountPop",  "Broadcast", "Bubble",     "Combat",        "EffectUIPlay", "Fault",       "FightPowerUp",
+    "FirstCombat", "Gallery",   "Guide",      "GuideTalk",     "GuideTitle",   "GuideXianzi", "Loading",
+    "Logo",        "Main",      "MessageBox", "MessageNewBox", "RoleCreate",   "SaveTrouble", "WsConnectWait"};
+
+// Controls that show others, and what is said now and then.
+constexpr std::string_view ofOthers[] = {"rivals", "candidates", "occupant", "guardInfo", "bosses", "taunt"};
+
+struct Page {
+    const AnyWindow* window;
+    int tab;  // from 1; 0: as it opens
+    std::string name() const { return window->name + (tab ? "/" + std::to_string(tab) : ""); }
+};
+
+std::vector<const AnyWindow*> allWindows() {
+    std::vector<const AnyWindow*> all;
+    auto follows = [](std::string_view name) {
+        return !passing.contains(name) && std::ranges::none_of(asOpened, [&](auto part) { return name.find(part) != name.npos; });
+    };
+    for (auto* window = AnyWindow::first; window; window = window->next)
+        if (follows(window->name)) all.push_back(window);
+    std::ranges::sort(all, {}, [](auto* window) { return std::string_view(window->name); });
+    return all;
+}
+
+// ---- What is seen of a window
+
+using Look = std::map<std::string, std::string>;  // by the control's place in it
+
+std::string withoutClocks(std::string_view text) {  // "12:00:01" reads as "11:59:03"
+    std::string steady;
+    for (char sign : text) {
+        bool digit = sign >= '0' && sign <= '9';
+        if (sign == ':')
+            while (!steady.empty() && steady.back() >= '0' && steady.back() <= '9') steady.pop_back();
+        if (steady.ends_with(':') && (digit || sign == ':')) continue;
+        steady += sign;
+    }
+    return steady;
+}
+
+std::string seen(Node& node) {
+    if (auto* label = dynamic_cast<Label*>(&node)) return withoutClocks(label->text);
+    if (auto* rich = dynamic_cast<Rich*>(&node)) return withoutClocks(plainText(rich->shown));
+    if (auto* digits = dynamic_cast<Digits*>(&node)) return digits->text;
+    if (auto* button = dynamic_cast<Button*>(&node))
+        return button->picture + (button->enabled ? "" : " off") + (button->selected ? " chosen" : "");
+    if (auto* image = dynamic_cast<Image*>(&node)) return image->path;
+    if (auto* bar = dynamic_cast<Bar*>(&node)) return std::to_string(int(bar->filled * 50));
+    return "";
+}
+
+void lookOver(Node& node, const std::string& place, bool grey, Look& look) {
+    auto isOfOthers = [&](std::string_view start) { return std::string_view(node.name).starts_with(start); };
+    if (!node.visible || node.name == "wayOut" || std::ranges::any_of(ofOthers, isOfOthers) || dynamic_cast<qoTimeLabel*>(&node) ||
+        dynamic_cast<qoUIAnimation*>(&node) || dynamic_cast<Skeleton*>(&node))
+        return;
+    if (node.grey != Node::AsAbove) grey = node.grey == Node::Yes;
+    look[place] = seen(node) + (grey ? " grey" : "");
+    std::map<std::string, int> alike;
+    for (auto& child : node.children()) {
+        std::string name = child->name + (alike[child->name]++ ? "#" + std::to_string(alike[child->name]) : "");
+        lookOver(*child, place + "/" + name, grey, look);
+    }
+}
+
+std::string difference(const Look& left, const Look& anew) {  // the first
+    for (auto* look : {&left, &anew})
+        for (auto& [place, what] : *look) {
+            auto here = left.find(place), there = anew.find(place);
+            if (here == left.end()) return place + ": nothing for " + what;
+            if (there == anew.end()) return place + ": " + what + " for nothing";
+            if (here->second != there->second) return place + ": " + here->second + " for " + there->second;
+        }
+    return "";
+}
+
+// ---- What happens behind it
+
+enum Happening { All, Payment, Growth, Rival, Morning, NewLine, Happenings };
+constexpr const char* names[] = {"All", "Payment", "Growth", "Rival", "Morning", "NewLine"};
+constexpr int Shares = 5;
+using Case = std::tuple<int, int>;  // a share of the windows, and what happens
+
+struct LeftOpen : testing::TestWithParam<Case>, Shaken {
+    bool open(const Page& page) {
+        trap("opening", [&] { lookAt(*page.window); });
+        pass(0.3);
+        if (!page.window->shown()) return false;
+        if (page.tab) {
+            trap("tab", [&] { select(page); });
+            pass(0.3);
+        }
+        return page.window->shown();
+    }
+    static void select(const Page& page) {
+        if (auto* tabs = dynamic_cast<qoTabWnd*>(page.window->shown())) tabs->selectTab(page.tab);
+        if (auto* pages = dynamic_cast<PagedWnd*>(page.window->shown())) pages->selectTab(page.tab);
+    }
+    static int tabsOf(qoBaseWnd& window) {
+        if (auto* tabs = dynamic_cast<qoTabWnd*>(&window)) return tabs->tabCount();
+        auto list = dynamic_cast<PagedWnd*>(&window) ? findNode(&window, "tabs") : nullptr;
+        return list ? dynamic_cast<Rows&>(*list).count() : 0;
+    }
+    static void closeWhatLiesOver(const qoBaseWnd* window) {
+        for (Scene* scene : {&overlay(), g_Scene.get()})
+            for (auto all = scene->shown(); !all.empty() && all.back() != window; all.pop_back())
+                if (all.back()->name != "Main") all.back()->hide(false);
+    }
+    Look look(const Page& page) {
+        closeWhatLiesOver(page.window->shown());
+        pass(0.2);
+        Look look;
+        if (auto* window = page.window->shown()) lookOver(*window, "", false, look);
+        return look;
+    }
+
+    // What it shows otherwise than when it is opened anew. A show at its opening is waited for, and what each opening draws by chance
+    // says nothing.
+    std::string faultOf(const Page& page, bool known) {
+        constexpr int LongestShow = 4;
+        Look before = look(page), anew[2];
+        for (Look& now : anew) {
+            page.window->shown()->hide(false);
+            open(page);
+            now = look(page);
+            for (int second = 0; !known && second < LongestShow && !difference(before, now).empty(); second++) {
+                pass(1);
+                now = look(page);
+            }
+            if (known || difference(before, now).empty()) return difference(before, now);
+        }
+        for (auto& [place, what] : anew[0])
+            if (auto again = anew[1].find(place); again == anew[1].end() || again->second != what) {
+                before.erase(place);
+                anew[1].erase(place);
+            }
+        return difference(before, anew[1]);
+    }
+
+    void pay() {
+        for (int time = 0; time < 2; time++) {
+            constexpr int Goods = 16480;
+            std::string sign = getMd5(std::to_string(player->id()) + ":" + std::to_string(Goods));
+            auto frames = player->hear(
+                MSG_ID::WS_Vip_CreateOrder_Req,
+                {{"GoodsId", Goods}, {"Extra", ""}, {"Sign", sign}, {"Cfm", getMd5(sign + settings()["keys"]["order"].text())}});
+            EXPECT_TRUE(server::payOrder(Value::parse(frames.at(0))["Msg"]["RetData"]["GameOrderId"].text())) << frames.at(0);
+        }
+    }
+    void grow() {
+        transact([&] {
+            auto me = playerOf(player->id());
+            for (int type : {ECommonAwardType::Gold, ECommonAwardType::Food, ECommonAwardType::Soul, ECommonAwardType::Arena})
+                me->gain({type, 0, 7777});
+            for (Value item : me->data["BagItemList"]) item.set("Count", item["Count"].num() + 40);
+            me->data["BaseInfo"].set("Level", me->level() + 4);
+            sendMail(*me, "战书", "明日决战。", {{ECommonAwardType::Gold, 0, 1}});
+        });
+    }
+    void happen(Happening what) {
+        if (what == All || what == Payment) pay();
+        if (what == All || what == Growth) grow();
+        if (what == All || what == Rival) meddle();
+        if (what == All) pass(3);
+        if (what == All || what == NewLine) cut();
+        if (what == NewLine) grow();
+        if (what == All || what == Morning) turnDay();
+        settle();
+    }
+};
+
+TEST_P(LeftOpen, ShowsWhatIs) {
+    auto [share, happening] = GetParam();
+    auto windows = allWindows();
+    for (int tab = 0, most = 0; tab <= most; tab++) {
+        std::vector<Page> left;
+        for (size_t i = size_t(share); i < windows.size(); i += Shares) {
+            Page page{windows[i], tab};
+            if (!open(page)) continue;
+            int tabs = tabsOf(*page.window->shown());
+            if (tab <= tabs || !tab) left.push_back(page);
+            if (std::getenv("GAME_LONG")) most = std::max(most, tabs);
+        }
+        happen(Happening(happening));
+        for (; !left.empty(); left.pop_back()) {
+            const Page& page = left.back();
+            if (!page.window->shown()) continue;  // it has closed by itself
+            bool known = knownFaults.contains(page.name());
+            std::string fault = faultOf(page, known);
+            if (!fault.empty() && !known) ADD_FAILURE() << page.name() << fault;
+            if (fault.empty() && known && happening == All) ADD_FAILURE() << page.name() << " is no fault any more";
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Journey, LeftOpen, testing::Combine(testing::Range(0, Shares), testing::Range(0, std::getenv("GAME_LONG") ? int(Happenings) : 1)),
+    [](const testing::TestParamInfo<Case>& info) {
+        return std::string(names[std::get<1>(info.param)]) + "_" + std::to_string(std::get<0>(info.param));
+    });
+
+}
