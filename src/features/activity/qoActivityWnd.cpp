@@ -44,8 +44,7 @@ public:
                 if (isShow()) refreshPage();
             });
         keepUp(
-            *this, {"ActivityAct", "VipInfo", "BaseInfo", "DailyTask", gameDay}, [this] { refreshPage(); },
-            [this] { return isTurning() || kActivityHandler->luckData; });
+            *this, {"ActivityAct", "VipInfo", "BaseInfo", "DailyTask", gameDay}, [this] { refreshPage(); }, [this] { return isTurning(); });
     }
     void refresh(int tab) {
         std::vector<Tab> all;
