@@ -2,11 +2,11 @@
 #include "base/Random.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/msg_Common.h"
-#include "features/battle/qoCombatSystem.h"
 #include "features/guide/qoGuide.h"
 #include "features/hero/qoHeroHandler.h"
 #include "support/road.h"
 #include "tools/Robot.h"
+#include <cstdlib>
 #include <numeric>
 
 TEST_F(Road, TheRobotPlaysTheFirstLevels) {
@@ -24,17 +24,14 @@ TEST_F(Road, TheRobotPlaysTheFirstLevels) {
     EXPECT_GT(first["EquipList"][0]["Equip"]["Level"].num(), 1);
 }
 
-static void skipOpening(Road& road) {  // his name is known already
-    road.enroll("liubei");
-    road.enter();
-    WS_Common_SetFirst_Req(10002, "刘玄德");
-    ASSERT_TRUE(road.play([] { return !g_Self->getName().empty(); }));
-    road.stop();
-    road.start();
-}
-
 TEST_F(Road, TheTutorialOutlivesRestartsAndLostAnswers) {
-    skipOpening(*this);
+    enroll("liubei");
+    enter();
+    WS_Common_SetFirst_Req(10002, "刘玄德");
+    ASSERT_TRUE(play([] { return !g_Self->getName().empty(); }));
+    stop();
+    start();
+
     Robot robot([this](double seconds) { pass(seconds); });
     int troubled = 0;
     robot.beforeTouch = [&] {
@@ -58,18 +55,12 @@ struct SlowRoad : Road, testing::WithParamInterface<int> {
         std::iota(all.begin(), all.end(), 1);
         return all;
     }
-    void passQuickly(double seconds) {  // battles take no time: they wait for nobody
-        if (auto* battle = g_CombatSystem.battle.get(); battle && !g_CombatSystem.isPause())
-            for (battle->autoCombat = true; !battle->isOver();) battle->step();
-        pass(seconds);
-    }
 };
 }
 
 TEST_P(SlowRoad, LeadsThroughTheTutorialToo) {
-    skipOpening(*this);
     Random chance(static_cast<uint64_t>(GetParam()));
-    Robot robot([this](double seconds) { passQuickly(seconds); });
+    Robot robot([this](double seconds) { pass(seconds); });
     robot.beforeTouch = [&] {
         int luck = chance.RandomRange();
         server->late = luck < 60 ? 0.1 : luck < 90 ? luck / 20.0 : luck / 8.0;

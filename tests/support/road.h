@@ -40,7 +40,7 @@ struct Road : testing::Test {
         for (int frame = 0; frame < seconds * 30; frame++) {
             if (done()) return true;
             moveClock(33);
-            pollNetwork(stage.locked() ? 0.001 : 0);  // who waits for nothing doesn't wait
+            pollNetwork(0.001);
             game::frame();
             stage.update(0.033f);
         }
