@@ -34,7 +34,6 @@ public:
     qoDataChange kDataChange;
     int initFightPower = 0;        // when he came: what he gains since is celebrated
     bool needShowLevelUp = false;  // he has risen, and nobody has told him yet
-    bool firstPassForce = false;   // the level that he has just won had no star before
 private:
     double second = 0;
 };
