@@ -11,15 +11,12 @@
 #include "features/city/qoLinkHelper.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
-#include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "server/heroes/heroes.h"
-#include "server/host/Guest.h"
 #include "server/host/calendar.h"
 #include "server/legion/legionHall.h"
 #include "server/legion/legions.h"
 #include "server/modes/campaign.h"
-#include "server/modes/expedition.h"
 #include "server/modes/mazes.h"
 #include "server/modes/worldmap.h"
 #include "server/people/contests.h"
@@ -61,14 +58,14 @@ const std::vector<Fault> knownFaults = {};
 
 // ---- The players
 
-struct Stageoflife {
+struct LifeStage {
     const char* name;
     int level = 0, vip = 0;  // none: the fixture's own player
     bool rich, legion;
     int day;  // after the fixture's Wednesday, 3 June 2026
     double hour;
 };
-constexpr Stageoflife players[] = {
+constexpr LifeStage players[] = {
     {"Beginner", 1, 0, false, false, 5, 12},
     {"Poor12", 12, 0, false, false, 6, 9},
     {"Rich20", 20, 4, true, true, 7, 20},
@@ -82,7 +79,7 @@ constexpr Stageoflife players[] = {
     {"Seasoned"},
 };
 
-void bringUp(Player& player, const Stageoflife& life) {
+void bringUp(Player& player, const LifeStage& life) {
     using Type = ECommonAwardType;
     Value base = player.data["BaseInfo"];
     base.set("RoleName", "刘玄德");
@@ -181,7 +178,7 @@ void read(const Node& node, std::string& text) {
 
 class Walk {
 public:
-    Walk(const Stageoflife& life, int seed) : chance(unsigned(seed)), game(life.level ? raising(life) : Function<void(Player&)>()) {
+    Walk(const LifeStage& life, int seed) : chance(unsigned(seed)), game(life.level ? raising(life) : Function<void(Player&)>()) {
         game.world.chance = unsigned(seed);
         seedRandomInt(unsigned(seed));
         current = this;
@@ -210,7 +207,7 @@ public:
     std::map<std::pair<std::string, int>, std::string> faults;  // by control and code: how it came to that
 
 private:
-    static Function<void(Player&)> raising(const Stageoflife& life) {
+    static Function<void(Player&)> raising(const LifeStage& life) {
         return [&](Player& player) {
             constexpr double FixturesHour = 12;
             moveClock(int64_t((life.day * 24 + life.hour - FixturesHour) * 3600'000));
