@@ -162,6 +162,7 @@ TEST_F(Arena, TheFirstIsWorshippedOnceADayAndPlacesArePaidEachMorning) {
     EXPECT_EQ(see<ItemStrip>("heroes").filled().size(), 5u);
     tap("btnWorship");
     closeAwards();
+    EXPECT_EQ(see<Label>("likes").text, "今日已被膜拜1次");
     tap("btnWorship");
     EXPECT_EQ(said(), "今日膜拜次数已达上限！");
     tap("leaders/1/row");

@@ -33,7 +33,7 @@ const std::set<std::string_view> knownFaults = {
     // heroes and line-ups
     "WorldHeroSelect",
     // modes
-    "ArenaHistoryBest", "GmCrossTurntable", "LegionWarForceList", "MazeDouble", "MazeGongPin", "MazeSelf",
+    "ArenaHistoryBest", "GmCrossTurntable", "LegionWarBattleField", "LegionWarForceList", "MazeDouble", "MazeSelf",
     "MineCrossBuffList", "MineCrossNodeInfo", "RuleArena", "WorldRobInfo",
     // clang-format on
 };
@@ -44,9 +44,9 @@ constexpr std::string_view asOpened[] = {
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
-    "AccountPop",  "Broadcast", "Bubble",     "Combat",        "EffectUIPlay", "Fault",       "FightPowerUp",
-    "FirstCombat", "Gallery",   "Guide",      "GuideTalk",     "GuideTitle",   "GuideXianzi", "Loading",
-    "Logo",        "Main",      "MessageBox", "MessageNewBox", "RoleCreate",   "SaveTrouble", "WsConnectWait"};
+    "AccountPop",  "Broadcast",  "Bubble",        "Combat",     "CombatFocus", "EffectUIPlay", "Fault",   "FightPowerUp",
+    "FirstCombat", "Gallery",    "Guide",         "GuideTalk",  "GuideTitle",  "GuideXianzi",  "Loading", "Logo",
+    "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "WsConnectWait"};
 
 // Controls that show others, and what is said now and then.
 constexpr std::string_view ofOthers[] = {"rivals", "candidates", "occupant", "guardInfo", "bosses", "taunt"};
