@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <utility>
 
 // ---- Finding what has changed
 
@@ -16,10 +17,12 @@ struct Squares {
     void touch(const Patch& on) {
         int left = std::max(on.left, 0) / Side, right = std::min((on.right + Side - 1) / Side, wide);
         int low = std::max(on.low, 0) / Side, top = std::min((on.high + Side - 1) / Side, high);
-        for (int y = low; y < top && left < right; y++) std::fill(row(y) + left, row(y) + right, uint8_t(1));
+        for (int y = low; y < top; y++)
+            for (int x = left; x < right; x++) rest -= !std::exchange(row(y)[x], uint8_t(1));
     }
     int wide, high;
     std::vector<uint8_t> touched;
+    int rest = wide * high;  // that aren't touched
 };
 }
 
@@ -31,6 +34,7 @@ std::vector<Patch> changes(const std::vector<Shape>& before, const std::vector<S
         auto same = std::find_if(old, until, [&](auto& other) { return other.look == shape.look; });
         if (same == until) {
             squares.touch(shape.on);
+            if (!squares.rest) return {{0, 0, width, height}};
             continue;
         }
         for (; old != same; old++) squares.touch(old->on);
