@@ -393,7 +393,7 @@ TEST_F(Clawing, ACatchIsReportedOnceAndPaidWhenTheMachineIsReadyAgain) {
         ASSERT_TRUE(until([&] { return seen("caught"); }, 2));
         pass(4);
         EXPECT_EQ(plays(), left);
-        EXPECT_EQ(g_GameData["HeroFragList"].size(), 0);
+        EXPECT_FALSE(shownWindow("Award"));
         pass(3.5);
         closePopups();
     }

@@ -201,6 +201,14 @@ TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     EXPECT_EQ(see<Digits>("rank").text, "46");
 }
 
+TEST_F(CrossWar, ALadderFightIsToldByItsOwnOutcomeWhateverWasFoughtSince) {
+    stand(52, 7200, Phase::LadderRace);
+    answer(MSG_ID::WS_CrossServer_LadderFightResult_Ack, {{"Result", 3}, {"NewOfficeId", 1053}, {"NewLadderRank", 46}});
+    g_CombatSystem.balanceAckData = {{"Result", 3}};
+    showCSResultWnd(true);
+    EXPECT_EQ(text("rankAfter"), "46");
+}
+
 TEST_F(CrossWar, TheLadderIsClimbedOnlyByItsRules) {
     auto holder = [&](int rank) {
         return Value{{"PlayerRank", rank}, {"PlayerId", kCrossServerHandler->getLadderByRank(rank)["PlayerBaseInfo"]["PlayerId"]}};

@@ -208,6 +208,10 @@ TEST_F(Halls, TwoOfOneAptitudeExchangeTheirLevels) {
     EXPECT_EQ(see<Digits>("left/level").text + " " + see<Digits>("right/level").text, "1 40");
     EXPECT_TRUE(see<Node>("success").visible);
     EXPECT_EQ(player->count({Type::Diamond}), 0);
+    info(LvBu).set("Level", 33);
+    login();  // after a lost line
+    pass(1.1);
+    EXPECT_EQ(see<Digits>("left/level").text + " " + see<Digits>("right/level").text, "33 40");
 }
 
 TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {

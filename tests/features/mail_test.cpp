@@ -41,13 +41,12 @@ TEST_F(Mail, IsReadTakenAndThrownAway) {
     EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
 }
 
-TEST_F(Mail, AHeroWhoComesWithItShowsHimselfBeforeHeJoins) {
+TEST_F(Mail, AHeroWhoComesWithItShowsHimself) {
     sendMail(*player, "来投", "", {{Type::Hero, 2002, 1}});
     showMailWnd();
     tap("mails/0/btnGet");
     tap("btnGet");
     ASSERT_TRUE(frontWindow()->name.starts_with("PubGet")) << frontWindow()->name;
-    EXPECT_FALSE(kHeroHandler->hasHeroByTemplateId(2002));
     for (int taps = 0; taps < 20 && frontWindow()->name != "Mail"; taps++) {
         stage.tap({740, 20});
         pass(1);

@@ -207,9 +207,9 @@ TEST_F(News, NothingIsBoughtFromShelvesThatAreBeingRefilled) {
 }
 
 TEST_F(News, AQuestionGoesWithItsPrice) {
-    befall(M::WS_Shop_Refresh_Req, Late);
     ASSERT_TRUE(follow("@shop btnRefresh right btnRefresh"));
     ASSERT_EQ(front(), "MessageBox");
+    transact([&] { playerOf(player->id())->pay({ECommonAwardType::Diamond, 0, 1}); });  // by whatever it was, prices may have risen
     settle();
     EXPECT_EQ(front(), "Shop");
 }

@@ -5,7 +5,6 @@
 #include "features/arena/arena.h"
 #include "features/arena/msg_Arena.h"
 #include "features/arena/qoArenaHandler.h"
-#include "features/battle/qoCombatSystem.h"
 #include "features/cross/cross.h"
 #include "features/cross/msg_CrossServer.h"
 #include "features/cross/qoCrossServerHandler.h"
@@ -84,7 +83,7 @@ static void lookAtWarResult() {
 static const Sample samples[] = {
     {"CSResult",
      [] {
-         g_CombatSystem.balanceAckData = {
+         kCrossServerHandler->resultData = {
              {"Result", 3},
              {"NewLadderRank", 48},
              {"NewOfficeId", 1053},

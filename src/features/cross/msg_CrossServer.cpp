@@ -132,7 +132,7 @@ void WS_CrossServer_DanRaceConfirm_Req() {
 }
 static Ack confirmed(MSG_ID::WS_CrossServer_DanRaceConfirm_Ack, [](const Value& ack) {
     kCrossServerHandler->showResult = qoCrossServerHandler::DanRace;
-    g_CombatSystem.balanceAckData = ack["RetData"];
+    kCrossServerHandler->resultData = ack["RetData"];
     kCrossServerHandler->updateSelfDetail(ack["RetData"]["CrossServerSelfDetail"]);
     g_Self->kDataChange.update(ack);
     updateOffice(ack["RetData"]);
@@ -175,6 +175,7 @@ void WS_CrossServer_LadderFightStart_Req(const Value& opponent) {
 static Ack climbing(MSG_ID::WS_CrossServer_LadderFightStart_Ack, [](const Value& ack) { start(ladderFight, ack["RetData"]); });
 static Ack climbed(MSG_ID::WS_CrossServer_LadderFightResult_Ack, [](const Value& ack) {
     kCrossServerHandler->showResult = qoCrossServerHandler::Ladder;
+    kCrossServerHandler->resultData = ack["RetData"];
     settleStanding(ladderFight, ack);
 });
 

@@ -4,7 +4,6 @@
 #include "client/ui/effects.h"
 #include "cross.h"
 #include "entries.h"
-#include "features/battle/qoCombatSystem.h"
 #include "msg_CrossServer.h"
 #include "qoCrossServerHandler.h"
 #include "rules/common/keyed.h"
@@ -29,12 +28,12 @@ static Window<qoCSResultWnd> window("CSResult", Dark);
 qoBaseWnd* shownResultWnd() { return window.shown(); }
 
 void showCSResultWnd(bool ofLadder) {
-    if (Value result = g_CombatSystem.balanceAckData) window.show().refresh(result, ofLadder);
+    if (Value result = kCrossServerHandler->resultData) window.show().refresh(result, ofLadder);
 }
 
 void showPendingResult() {
     auto pending = std::exchange(kCrossServerHandler->showResult, qoCrossServerHandler::None);
-    bool changesNothing = pending == qoCrossServerHandler::Ladder && !g_CombatSystem.balanceAckData["NewOfficeId"];  // it came too late
+    bool changesNothing = pending == qoCrossServerHandler::Ladder && !kCrossServerHandler->resultData["NewOfficeId"];  // it came too late
     if (pending != qoCrossServerHandler::None && !changesNothing) showCSResultWnd(pending == qoCrossServerHandler::Ladder);
 }
 

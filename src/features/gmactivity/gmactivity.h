@@ -8,7 +8,6 @@ void showGmTimeHeroWnd(int index);  // from 1
 void showTimeHeroListWnd();
 void showGmTimeGiftWnd();
 void showGmCrossTurntableWnd();
-void endGmCrossTurntableSpin();  // at once, with its results
 void showGmTimeForceFightWnd(const Value& boss);
 void showGmShopBuyConfirm(const Value& goods, Uid actId, int count);
 void showGmWorldCupWnd();

@@ -197,7 +197,6 @@ void WS_ActivityGm_CrossTurntable_Req(Uid actId, ECrossTurntableType type) {
     send(M::WS_ActivityGm_CrossTurntable_Req, {{"ActId", actId}, {"Type", type}});
 }
 static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
-    endGmCrossTurntableSpin();  // of an answer that came so late that the player had tapped again
     kGmActivityHandler->crossTurntableAckData = ack["RetData"];
     for (Value result : ack["RetData"]["ItemList"]) result.set("bHave", kHeroHandler->hasHeroByTemplateId(result["Item"]["Id"].num()));
     kGmActivityHandler->turned = hold(ack);

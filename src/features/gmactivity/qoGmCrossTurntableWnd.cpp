@@ -83,7 +83,6 @@ public:
     void init() override;
     void refresh();
     void onFrameUpdate(double) override;
-    void endSpin();
     bool onBack() override { return spinning || qoBaseWnd::onBack(); }
     void onHide() override {
         if (spinning) stopSpin();
@@ -220,18 +219,11 @@ void qoGmCrossTurntableWnd::toTurn() {
     setSpinning(true);
     pointer->stop();
     pointer->angle = float(restAngle);
-    pointer->run().turnBy(float(8 * 360 + target - restAngle), 5).ease(InOut).then([this] { endSpin(); });
+    pointer->run().turnBy(float(8 * 360 + target - restAngle), 5).ease(InOut).then([this] {
+        showResults();
+        stopSpin();
+    });
     restAngle = target;
-}
-
-void qoGmCrossTurntableWnd::endSpin() {
-    if (!spinning) return;
-    showResults();
-    stopSpin();
-}
-
-void endGmCrossTurntableSpin() {
-    if (auto* shown = window.shown()) shown->endSpin();
 }
 
 void qoGmCrossTurntableWnd::stopSpin() {
