@@ -17,7 +17,9 @@ struct Sheet : Counted {
     unsigned texture = 0;
     const unsigned kind;  // of texture
     int layers;
-    const int width, height, age = cardAge;
+    const int width, height, age = cardAge, number = ++count;  // tells it from others, also from one that lay at its address
+private:
+    static inline int count = 0;
 };
 
 struct Spot : Counted {  // where a picture lies, until nobody needs it any more

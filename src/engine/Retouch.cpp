@@ -71,7 +71,13 @@ static uint64_t mixed(uint64_t sum, const void* data, size_t size) {
 static uint64_t lookOf(const Vertex* quad, const Batch& batch) {
     static_assert(sizeof(Vertex) % 8 == 0 && sizeof(Point) == 8);
     uint64_t sum = uint64_t(batch.traits & Batch::Shrunk);  // the sheet follows from the picture's serial number
-    if (batch.mask) sum = mixed(sum, &batch.drift, sizeof(Point));
+    if (batch.mask) {
+        struct {
+            uint64_t sheet;
+            Point drift;
+        } mask{uint64_t(batch.mask->number), batch.drift};
+        sum = mixed(sum, &mask, sizeof mask);
+    }
     return mixed(sum, quad, 4 * sizeof(Vertex));
 }
 
