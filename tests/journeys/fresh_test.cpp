@@ -28,13 +28,19 @@ namespace {
 // Pages that don't follow yet, by window and tab. One that isn't here fails, and so does one that needs to be here no more.
 const std::set<std::string_view> knownFaults = {
     // clang-format off
-    // bag and equipment
-    "BagBatch", "MailDetail",
-    // heroes and line-ups
+    "ArenaHistoryBest",
+    "BagBatch",
+    "GmCrossTurntable",
+    "LegionWarBattleField",
+    "LegionWarForceList",
+    "MailDetail",
+    "MazeDouble",
+    "MazeSelf",
+    "MineCrossBuffList",
+    "MineCrossNodeInfo",
+    "RuleArena",
     "WorldHeroSelect",
-    // modes
-    "ArenaHistoryBest", "GmCrossTurntable", "LegionWarBattleField", "LegionWarForceList", "MazeDouble", "MazeSelf",
-    "MineCrossBuffList", "MineCrossNodeInfo", "RuleArena", "WorldRobInfo",
+    "WorldRobInfo",
     // clang-format on
 };
 
