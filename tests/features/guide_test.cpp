@@ -348,16 +348,17 @@ TEST_F(Guided, TheFirstBattleFollowsItsScript) {
 
 // ---- The guide book
 
+static int place(int func) {
+    int at = 0;
+    while (at < g_GameData["GuideBook"].size() && g_GameData["GuideBook"][at]["FuncType"].num() != func) at++;
+    return at + 1;
+}
+
 TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
     player->did("Chat", 10);
     player->did("TechUpgrade", 30);  // done, but not yet open
     player->did("DailyTask", 2);
     reach(8);
-    auto place = [](int func) {
-        int at = 0;
-        while (at < g_GameData["GuideBook"].size() && g_GameData["GuideBook"][at]["FuncType"].num() != func) at++;
-        return at + 1;
-    };
     auto refusal = [this](int func) {
         return Value::parse(player->hear(MSG_ID::WS_GuideBook_Award_Req, {{"FuncType", func}}).at(0))["Msg"]["RetCode"].num();
     };
@@ -393,7 +394,7 @@ TEST_F(Guided, NewsOfHisProgressLeavesTheBookAtItsPage) {
     tap("btnGuideBook/button");
     ASSERT_TRUE(until("GuideBook"));
     EXPECT_EQ(see<Label>("lbTitle").text, "聊天");
-    tap("entries/0/btnFrame");
+    tap("entries/" + std::to_string(place(EFuncType::Chat) - 2) + "/btnFrame");  // the one above it
     std::string page = see<Label>("lbTitle").text;
     EXPECT_NE(page, "聊天");
     WS_GuideBook_GetData_Req();

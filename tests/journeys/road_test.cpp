@@ -202,8 +202,9 @@ TEST_F(Road, ASlowServerHoldsTheFingersAndNoLonger) {
     WS_Common_SetSex_Req();
     pass(9);
     EXPECT_TRUE(stage.locked());
-    ASSERT_TRUE(play([&] { return !stage.locked(); }));
-    EXPECT_TRUE(bubbled("服务器连接失败"));
+    ASSERT_TRUE(play([&] { return bubbled("服务器连接失败"); }));
+    server->silent = false;  // and on a new line he goes on
+    EXPECT_TRUE(play([&] { return !stage.locked() && g_GameData["BaseInfo"]["Sex"].num() == sex; }, 35));
 }
 
 TEST_F(Road, AServerThatHangsUpAtTheLoginLeavesThePlayerThere) {
@@ -307,14 +308,19 @@ TEST_F(Outage, WhoGivesUpIsBackOnTheMapAndKeepsWhatWasPaid) {
     reopen();
     ASSERT_EQ(kWarPathHandler->levelModes[ELevelType::Normal].curLevelId, 40003);
     beginFight();
+    server->silentTo = MSG_ID::WS_GameLevel_FightResult_Req;
     g_CombatSystem.combatTalkId = 0;
-    server->silent = true;
     while (!g_CombatSystem.battle->isOver()) {
         g_CombatSystem.pause(false);
         g_CombatSystem.battle->step();
     }
     if (shows("ShowNewBoss")) frontWindow()->hide();
-    ASSERT_TRUE(play([] { return shows("MessageBox"); }, 30));
+    ASSERT_TRUE(play(
+        [] {
+            if (shows("ShowLevelUp")) frontWindow()->hide();  // a new line has told him of it
+            return shows("MessageBox");
+        },
+        60));
     touch("MessageBox", "right");
     EXPECT_TRUE(play([] { return shows("WarForce"); }));
     EXPECT_FALSE(g_CombatSystem.isFighting());

@@ -171,7 +171,7 @@ TEST_F(Online, GuessingLeadsNowhere) {
     EXPECT_EQ(complaint("/user/login", "password", "changban"), "");
 }
 
-struct Connected : Online {
+struct Connected : Served::Clock, Online {
     Connected() {
         line.onMessage = [this](std::string_view text) { heard.push_back(Value::parse(text)["Msg"]); };
         line.connect("ws://127.0.0.1:" + std::to_string(server.port()));
@@ -190,7 +190,6 @@ struct Connected : Online {
         return refusalOf(MSG_ID::WS_Login_Game_Req, {{"ServerId", area}, {"AccountId", made["userid"]}, {"Ticket", held}});
     }
 
-    Served::Clock clock;
     Value made = post("/user/register", {{"account", "liubei"}, {"password", "taoyuan3"}, {"account_type", 1}})["data"], held = ticket();
     Socket line;
     std::vector<Value> heard;

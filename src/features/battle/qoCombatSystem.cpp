@@ -86,6 +86,7 @@ void qoCombatSystem::talkOver() {
     if (phase != Phase::Talking) return;
     phase = mode->sendResult ? Phase::Reported : Phase::Answered;
     sinceTalk = 0;
+    repeats = false;
     if (view) view->finish(battle->result.winForce);
     if (waits()) send();
 }
@@ -93,6 +94,7 @@ void qoCombatSystem::talkOver() {
 void qoCombatSystem::send() {
     sinceSent = 0;
     mode->sendResult(ack, *battle);
+    repeats = true;
 }
 
 void qoCombatSystem::updateFinish(double dt) {

@@ -33,9 +33,10 @@ public:
     bool isPause() const { return paused; }
     void setSpeed(int speed);
     void setAutoCombat(bool on);
-    void talkOver();  // of the closing talk
-    void finish();    // the field is left: heroes go, what settlements show stays
-    void newLine();   // to the server: a result that was sent on the old one is never answered
+    void talkOver();                             // of the closing talk
+    void finish();                               // the field is left: heroes go, what settlements show stays
+    bool isRepeated() const { return repeats; }  // the result: who waits in vain must be able to leave
+    void newLine();                              // to the server: a result that was sent on the old one is never answered
 
     std::unique_ptr<qoCombat> battle;  // until the field is left
     qoCombatView* view = nullptr;      // the combat window's: it hears of a battle from its first moment
@@ -65,7 +66,7 @@ private:
     void giveUp();
     bool waits() const { return phase == Phase::Reported || phase == Phase::GivenUp; }
     Phase phase = Phase::Left;
-    bool paused = false;
+    bool paused = false, repeats = false;
     double due = 0, lastTime = -1, sinceTalk = 0, sinceSent = 0;
     int resends = 0;
 };

@@ -2,6 +2,7 @@
 #include "client/online/messages.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
+#include "qoCombatSystem.h"
 #include "rules/battle/qoCombat.h"
 #include "rules/protocol/signature.h"
 
@@ -14,5 +15,5 @@ void reportFight(MSG_ID request, const qoCombat& battle, Value fields) {
 
 void sendSigned(MSG_ID request, Value fields) {
     fields.set("Sign", fightResultReqSign(fields, g_Self->getPlayerId(), g_Login.ticket));
-    send(request, fields);
+    send(request, fields, g_CombatSystem.isRepeated() ? Quietly : Openly);
 }

@@ -35,6 +35,11 @@ public:
         player = nullptr;
         stay = nullptr;
     }
+    void end() {  // a late answer may keep its socket for a while
+        leave();
+        socket->onMessage = {};
+        socket->onClose = {};
+    }
     void kick() {
         leave();
         absence = EErrorCode::UserKicked;
@@ -69,7 +74,8 @@ void Server::Visit::hear(std::string_view text) {
         if (EErrorCode refused = refusal([&] { enter(message["Msg"]); })) return tell(refused);
     }
     if (!player) return tell(absence);
-    for (auto& frame : player->hear(ask, message["Msg"])) server.say(socket, frame);
+    for (auto& frame : player->hear(ask, message["Msg"]))
+        if (ask != server.silentTo) server.say(socket, frame);
     seen = {};
     if (ask == MSG_ID::WS_Login_Out_Req) leave();
 }
@@ -108,7 +114,7 @@ Server::Server(const std::string& file, const std::vector<int>& ports, const cha
 }
 
 Server::~Server() {
-    for (auto& visit : visits) visit->leave();
+    for (auto& visit : visits) visit->end();
 }
 
 void Server::welcome(Ref<Socket> socket) { visits.push_back(make<Visit>(*this, socket)); }

@@ -4,7 +4,7 @@
 //   server::Server standIn(writablePath() + "world.db");      // at a free port, for this device alone
 //   connect("ws://127.0.0.1:" + std::to_string(standIn.port()));
 //
-// Tests make it misbehave: `late` and `silent`, or one of its lines: standIn.lines()[0]->breakOff("{\"Head").
+// Tests make it misbehave: `late`, `silent`, `silentTo`, or one of its lines: standIn.lines()[0]->breakOff("{\"Head").
 #pragma once
 #include "World.h"
 #include "base/Http.h"
@@ -22,6 +22,7 @@ public:
     void kick(int player);                   // as when he logs in elsewhere
     double late = 0;                         // seconds until anything is answered
     bool silent = false;                     // hears, does, and says nothing
+    MSG_ID silentTo{};                       // the same, for one kind of request
 
     World world;
 private:
