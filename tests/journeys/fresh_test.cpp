@@ -46,13 +46,13 @@ const std::set<std::string_view> knownFaults = {
 
 // As of their opening: rankings, what is over, and the cards of others.
 constexpr std::string_view asOpened[] = {
-    "Rank", "Log", "Record", "Balance", "Worship", "FriendInfo", "FriendRecommend", "LegionMem", "Player", "Tip"};
+    "Rank", "Lvbu", "Log", "Record", "Balance", "Worship", "FriendInfo", "FriendRecommend", "LegionMem", "Player", "Tip"};
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
-    "AccountPop",  "Broadcast",  "Bubble",        "Combat",     "CombatFocus", "EffectUIPlay", "Fault",   "FightPowerUp",
-    "FirstCombat", "Gallery",    "Guide",         "GuideTalk",  "GuideTitle",  "GuideXianzi",  "Loading", "Logo",
-    "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "WsConnectWait"};
+    "AccountPop",  "Broadcast",  "Bubble",        "Combat",     "CombatFocus", "EffectUIPlay", "Fault",        "FightPowerUp",
+    "FirstCombat", "Gallery",    "Guide",         "GuideTalk",  "GuideTitle",  "GuideXianzi",  "Loading",      "Logo",
+    "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "WsConnectWait"};
 
 // Controls that show others, and what is said now and then.
 constexpr std::string_view ofOthers[] = {"rivals", "candidates", "occupant", "guardInfo", "bosses", "taunt"};

@@ -246,7 +246,7 @@ private:
             bool reachable = at.x > 0 && at.y > 0 && at.x < Stage::Width && at.y < Stage::Height;
             if (!reachable || !button->enabled || !(button->tap || button->hold || button->down)) continue;
             std::string place = placeOf(*button);
-            if (place == "Setting/return") continue;  // he stays in the game
+            if (place == "Setting/page1/return") continue;  // he stays in the game
             all.emplace_back(tried[place] + (button->name == "close" ? 4 : 0), button);
         }
         if (all.empty() || !upTo(15)) {

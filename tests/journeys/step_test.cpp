@@ -55,7 +55,7 @@ constexpr Errand errands[] = {
     {M::WS_MainTask_Award_Req, "menuTask tab1 btnGetAward"},
     {M::WS_GuideBook_Award_Req, "btnGuideBook/button btnGet"},
     {M::WS_KingRoad_BuyLevel_Req, "btnKingRoad/button btnBuyLevel btnBuy right"},
-    {M::WS_KingRoad_RefreshTask_Req, "btnKingRoad/button tab2 btnRefresh right"},
+    {M::WS_KingRoad_RefreshTask_Req, "btnKingRoad/button tab2 tasks/1/btnRefresh right"},
     // Heroes and what they carry
     {M::WS_Bar_Draw_Req, "@pub btnPub"},
     {M::WS_HeroSoul_Buy_Req, "@pub btnPreView btnSoul btnTouch btnTouch btnUse 1/offer/btnBuy"},
