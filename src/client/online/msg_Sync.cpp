@@ -36,6 +36,8 @@ static Ack exchanged(MSG_ID::WS_Common_DiamondExchange_Ack, [](const Value& ack)
     sendEvent(Event_GoldTouch_Ack);
 });
 
-void WS_Common_ProcessTracking_Req(EProcessTracking step) { send(MSG_ID::WS_Common_ProcessTracking_Req, {{"ProcessId", step.number}}); }
+void WS_Common_ProcessTracking_Req(EProcessTracking step) {
+    send(MSG_ID::WS_Common_ProcessTracking_Req, {{"ProcessId", step.number}}, Quietly);
+}
 static Ack tracked(MSG_ID::WS_Common_ProcessTracking_Ack, [](const Value&) {}),
     playerInfo(MSG_ID::WS_Player_GameInfo_Ack, [](const Value&) {});
