@@ -1,3 +1,4 @@
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/CountBox.h"
 #include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
@@ -233,6 +234,11 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);
     EXPECT_EQ(see<Digits>("full").text, "360");
     EXPECT_EQ(see<Label>("old").text, "原价720");
+    tap("confirm");
+    EXPECT_EQ(asked(), "是否消耗360钻石，购买3征将令?");
+    kTimeHandler->setServerTime(kTimeHandler->getServerTime() + 86400);  // the question goes with its price
+    pass(0.1);
+    EXPECT_NE(frontWindow() ? frontWindow()->name : "", "MessageNewBox");
     g_GameData["Wealth"].set("Diamond", 100);
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);
     tap("confirm");

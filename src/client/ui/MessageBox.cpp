@@ -7,7 +7,14 @@
 #include "ui.h"
 #include <optional>
 
-// Both boxes: a text, two buttons with titles, and what each of them does.
+struct Purse {  // what prices go by
+    int diamonds;
+    int day;
+    bool operator==(const Purse&) const = default;
+    static Purse now() { return {g_GameData["Wealth"]["Diamond"].num(), gameDay()}; }
+};
+
+// Both boxes: a text, two buttons with titles, and what each of them does. One that names a price goes when that may have changed.
 class QuestionWnd : public qoBaseWnd {
 public:
     struct Choice {
@@ -16,6 +23,10 @@ public:
     };
     void refresh(std::string_view title, std::string_view text, Choice right, Choice left);
     bool onBack() override { return answer({}); }
+    void onFrameUpdate(double) override {
+        if (pricedFor && *pricedFor != Purse::now()) hide(false);
+    }
+    std::optional<Purse> pricedFor;
 protected:
     void bind(const char* file);
 private:
@@ -54,6 +65,7 @@ void QuestionWnd::write(std::string_view words) {
 
 void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice yes, Choice no) {
     auto titled = [](std::string_view text, const char* otherwise) { return text.empty() ? otherwise : text; };
+    pricedFor.reset();
     title->show(titled(about, "确定"));
     write(what);
     right->titled(titled(yes.title, "确定"));
@@ -64,25 +76,13 @@ void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice 
 
 // ---- The question that may be asked in any phase of the game
 
-struct Purse {  // what prices go by
-    int diamonds;
-    int day;
-    bool operator==(const Purse&) const = default;
-    static Purse now() { return {g_GameData["Wealth"]["Diamond"].num(), gameDay()}; }
-};
-
 struct MessageBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagebox_yesno.xkbi"); }
-    void onFrameUpdate(double) override {
-        if (pricedFor && *pricedFor != Purse::now()) hide(false);
-    }
-    std::optional<Purse> pricedFor;
 };
 static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop | EveryFrame);
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
     box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
-    box.get().pricedFor.reset();
 }
 
 void askToPay(std::string_view question, const Call& yes) {
@@ -95,9 +95,14 @@ void askToPay(std::string_view question, const Call& yes) {
 struct qoMessageNewBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagenewbox.xkbi"); }
 };
-static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark);
+static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark | EveryFrame);
 
 void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second,
                           std::string_view secondTitle) {
     newBox.show().refresh(title, text, {first, firstTitle}, {second, secondTitle});
+}
+
+void askToPay(std::string_view question, std::string_view title, const Call& yes, std::string_view yesTitle, std::string_view noTitle) {
+    showMessageNewBoxWnd(question, title, yes, yesTitle, {}, noTitle);
+    newBox.get().pricedFor = Purse::now();
 }

@@ -7,3 +7,4 @@
 #include <string_view>
 
 void askToPay(std::string_view question, const Call& yes);
+void askToPay(std::string_view question, std::string_view title, const Call& yes, std::string_view yesTitle, std::string_view noTitle);

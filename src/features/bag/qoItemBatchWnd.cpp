@@ -8,6 +8,8 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
 #include "features/gmactivity/gmactivity.h"
@@ -41,6 +43,10 @@ static const Ticket* ticketOf(int batch) {
 static int fullPrice(const Ticket& ticket) { return exchangeOf(ticket.exchange)->setting()["diamond"][0].num(); }
 static int priceOf(const Ticket& ticket) {
     return fullPrice(ticket) / (ticket.batch == Batch::E_BARMONEY && kGmActivityHandler->isDiscountBar() ? 2 : 1);
+}
+
+static int affordable(const Ticket& ticket) {
+    return std::min(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Diamond) / std::max(priceOf(ticket), 1), ticket.most);
 }
 
 class qoItemBatchWnd : public qoBaseWnd {
@@ -84,6 +90,13 @@ void qoItemBatchWnd::init() {
     full = ui.digits("full");
     confirm = ui.button("confirm");
     confirm->tap = [this] { onConfirm(); };
+    auto price = [this] { return ticketOf(batchType) ? priceOf(*ticketOf(batchType)) : 0; };
+    keepUp(*this, {"Wealth", price}, [this] {
+        if (auto* ticket = ticketOf(batchType)) {
+            showAwards();
+            count->start(count->count(), affordable(*ticket));
+        }
+    });
 }
 
 void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, Uid act, const Value& extra) {
@@ -99,10 +112,7 @@ void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, 
     bool byHundreds = type == Batch::E_MAZEGO, byTens = ticket || type == Batch::E_KINGROAD;
     count->step = byHundreds ? 100 : 1;
     count->leap = byHundreds ? 5000 : byTens ? 10 : 0;
-    int most =
-        ticket ? std::min(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Diamond) / std::max(priceOf(*ticket), 1), ticket->most)
-               : maxCount;
-    count->start(ticket ? data.num() : 1, most);
+    count->start(ticket ? data.num() : 1, ticket ? affordable(*ticket) : maxCount);
 }
 
 void qoItemBatchWnd::showAwards() {
@@ -168,6 +178,6 @@ void qoItemBatchWnd::buyTickets(const Ticket& ticket) {
     int number = count->count(), cost = number * priceOf(ticket);
     if (!number || !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足");
     hide();
-    showMessageNewBoxWnd("是否消耗" + std::to_string(cost) + "钻石，购买" + std::to_string(number) + ticket.name + "?", "确认提示",
-                         {this, [&ticket, number] { WS_Common_DiamondExchange_Req(ticket.exchange, number); }}, "购买", {}, "不购买");
+    askToPay("是否消耗" + std::to_string(cost) + "钻石，购买" + std::to_string(number) + ticket.name + "?", "确认提示",
+             {this, [&ticket, number] { WS_Common_DiamondExchange_Req(ticket.exchange, number); }}, "购买", "不购买");
 }

@@ -1,9 +1,9 @@
 // One hero passes what he has learnt to another of his aptitude.
 #include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
+#include "client/ui/offer.h"
 #include "features/bag/price.h"
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
@@ -116,8 +116,8 @@ std::string qoHeroChuangongWnd::obstacle() const {
 
 void qoHeroChuangongWnd::onChuangong() {
     if (std::string reason = obstacle(); !reason.empty()) return showBubble(reason);
-    g_MessageBox.showYesNo(
-        fmt::format("确认花费{}钻石进行武将传功?", needMoney()), {this, [this] { WS_Hero_Chuangong_Req(left.hero.id, right.hero.id); }});
+    askToPay(fmt::format("确认花费{}钻石进行武将传功?", needMoney()),
+             {this, [this] { WS_Hero_Chuangong_Req(left.hero.id, right.hero.id); }});
 }
 
 }
