@@ -29,7 +29,6 @@ namespace {
 const std::set<std::string_view> knownFaults = {
     // clang-format off
     "ArenaHistoryBest",
-    "BagBatch",
     "GmCrossTurntable",
     "LegionWarBattleField",
     "LegionWarForceList",
@@ -39,7 +38,6 @@ const std::set<std::string_view> knownFaults = {
     "MineCrossBuffList",
     "MineCrossNodeInfo",
     "RuleArena",
-    "WorldHeroSelect",
     "WorldRobInfo",
     // clang-format on
 };

@@ -4,6 +4,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/items/qoItem.h"
 #include "msg_Bag.h"
 #include "rules/bag/qoItemTable.h"
@@ -19,6 +20,8 @@ public:
     void init() override;
     void selectFilter(int chosen);
 private:
+    void fill();
+    bool isTicked(const Value& entry) const { return std::ranges::count(selectIdList, entry); }
     void mark(int index);
     void refreshPrice();
     void sell();
@@ -28,6 +31,7 @@ private:
     Ref<Digits> total;
     Ref<Button> sale;
     std::vector<Value> shown, selectIdList;
+    int filter = 1;
 };
 static Window<qoBagBatchWnd> window("BagBatch", Dark, showBagBatchWnd);
 void showBagBatchWnd() { window.show().selectFilter(1); }
@@ -48,37 +52,48 @@ void qoBagBatchWnd::init() {
         filters.push_back(ui.button("filter" + std::to_string(i)));
         filters.back()->tap = [this, i] { selectFilter(i); };
     }
+    keepUp(*this, {"BagItemList"}, [this] { fill(); });
 }
 
 void qoBagBatchWnd::selectFilter(int chosen) {
     for (int i = 0; i < Filters; i++) filters[i]->selected = i + 1 == chosen;
-    shown.clear();
+    filter = chosen;
     selectIdList.clear();
-    int quality = EItemQuality::Black - (chosen - 2);
+    fill();
+    items->scrollTo({});
+}
+
+// A stack that has changed since it was ticked isn't any more.
+void qoBagBatchWnd::fill() {
+    shown.clear();
+    int quality = EItemQuality::Black - (filter - 2);
     for (Value entry : g_GameData["BagItemList"])
-        if (auto& item = itemOf(entry); item.id && qoItemTable.isItemCanSell(item.id) && (chosen == 1 || item.quality == quality))
+        if (auto& item = itemOf(entry); item.id && qoItemTable.isItemCanSell(item.id) && (filter == 1 || item.quality == quality))
             shown.push_back(entry);
     std::ranges::stable_sort(shown, {}, [](const Value& entry) {
         auto& item = itemOf(entry);
         return std::tuple(-item.type, item.subType, item.quality, item.id);
     });
+    std::vector<Value> ticked;
+    for (auto& entry : shown)
+        if (std::ranges::any_of(selectIdList, [&](auto& before) { return before.json() == entry.json(); })) ticked.push_back(entry);
+    selectIdList = ticked;
     items->fill(int(shown.size()), [this](const Layout& row, int i) {
+        for (auto* sign : {"chosen", "tick"}) row.node(sign)->visible = isTicked(shown[i]);
         auto cell = row.get<qoItem>("cell");
         cell->refreshAward({ECommonAwardType::Item, itemOf(shown[i]).id, shown[i]["Count"].num()}, {.name = true});
         cell->down = cell->up = {};
         cell->tap = [this, i] { mark(i); };
     });
-    items->scrollTo({});
     refreshPrice();
 }
 
 void qoBagBatchWnd::mark(int index) {
     Value entry = shown[index];
-    auto ticked = std::ranges::find(selectIdList, entry);
-    bool add = ticked == selectIdList.end();
+    bool add = !isTicked(entry);
     if (add && priceOf(selectIdList) + priceOf(entry) > MostGold) return showBubble("出售总价不得超过1亿");
     if (add) selectIdList.push_back(entry);
-    else selectIdList.erase(ticked);
+    else std::erase(selectIdList, entry);
     for (auto* sign : {"chosen", "tick"}) (*items)[index].node(sign)->visible = add;
     refreshPrice();
 }

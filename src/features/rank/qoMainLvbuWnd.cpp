@@ -4,6 +4,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "engine/Rich.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/friends/profile.h"
@@ -60,6 +61,7 @@ void qoMainLvbuWnd::init() {
     ui.emplace(load("xkbi/main_lvbu.xkbi"));
     if (auto* fashion = qoFashionTable.find(prizeFashion)) ui->label("bonus")->show("攻防血+" + textOf(fashion->attrRate * 100) + "%");
     ui->onTap("btnRaise", showMainLvbuSubWnd);
+    keepUp(*this, {"Formation"}, [this] { refreshDetail(); });
     on(Event_UpdateCommonRankAck, [this] {
         firstOpen = firstOpen && !kRankHandler->FVRankData;
         refreshDetail();

@@ -1,6 +1,7 @@
 // A new team for a task: who goes, how likely they are to succeed, and the window in which they are picked.
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "engine/Call.h"
@@ -34,6 +35,7 @@ public:
             hide();
         });
         initTab(*ui);
+        keepUp(*this, {"HeroList", [] { return kWorldHandler->worldInfo["TaskList"]; }}, [this] { doSelectTab(); });
     }
     void refresh(const Team& chosen, const CallWith<const Team&>& confirm) {
         team = chosen;
@@ -51,10 +53,10 @@ private:
 };
 
 void qoWorldHeroSelectWnd::doSelectTab() {
+    auto isAway = [away = kWorldHandler->getWordTaskCanNotSelheroList()](int hero) { return std::ranges::count(away, hero) > 0; };
+    std::erase_if(team, isAway);
     std::vector<Value> heroes = kHeroHandler->getHeroByTabType(currTab);
-    std::erase_if(heroes, [away = kWorldHandler->getWordTaskCanNotSelheroList()](auto& hero) {
-        return std::ranges::count(away, heroIdOf(hero));
-    });
+    std::erase_if(heroes, [&](auto& hero) { return isAway(heroIdOf(hero)); });
     std::ranges::stable_sort(heroes, std::greater(), [](auto& hero) { return hero["HeroBaseInfo"]["FV"].real(); });
     ui->rows("heroes")->fill(int(heroes.size()), [&](const Layout& cell, int i) { showHero(cell, heroes[i]); });
     ui->label("count")->show(fmt::format("{}/{}", team.size(), TASK_TEAM_SIZE));
