@@ -211,7 +211,8 @@ TEST_F(Player, LooksThroughHisBag) {
     g_GameData.set(
         "BagEquipList",
         Value::parse(
-            R"([{"EquipId":1,"TemplateId":1030101,"Quality":3},{"EquipId":2,"TemplateId":1040101,"Quality":4},{"EquipId":3,"TemplateId":1010101,"Quality":1}])"));
+            R"([{"EquipId":1,"TemplateId":1030101,"Quality":3},{"EquipId":2,"TemplateId":1040101,"Quality":4},{"EquipId":3,"TemplateId":1010101,"Quality":1},
+                {"EquipId":4,"TemplateId":1031063,"Quality":7}])"));  // that one was blue when it was made
     EXPECT_EQ(listed(kBagItemHandler->getEquipDecomposeList()), "1010101 1030101");
     kSetHandler->setDecomposeQuality(EItemQuality::Purple, true);
     EXPECT_EQ(listed(kBagItemHandler->getEquipDecomposeList(1)), "1010101 1040101");

@@ -113,8 +113,8 @@ int qoBagItemHandler::getGemsCountByLevel(int level) const { return getItemCount
 // ---- Smelting
 
 bool qoBagItemHandler::autoAddRule(const Value& equip) {
-    int quality = itemOf(equip).quality;
-    return quality < EItemQuality::Green || kSetHandler->getDecomposeQuality(quality);
+    auto allowed = [](int quality) { return quality < EItemQuality::Green || kSetHandler->getDecomposeQuality(quality); };
+    return allowed(itemOf(equip).quality) && allowed(equip["Quality"].num());  // it may have been advanced since it was made
 }
 
 std::vector<Value> qoBagItemHandler::getEquipDecomposeList(Uid exceptEquipId) const {

@@ -3,7 +3,6 @@
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/qoFunHelper.h"
 #include "rules/bag/qoItemTable.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include <algorithm>
 #include <tuple>
 
@@ -24,8 +23,7 @@ static bool isPassed(const ItemWay& way) {
     if (way.forceId > mode.curForceId || way.levelId > mode.curLevelId || !kWarPathHandler->isVisibleForce(way.levelType, way.forceId))
         return false;
     if (way.levelType == ELevelType::Normal) return true;
-    int func = way.levelType == ELevelType::Elite ? EFuncType::EliteLevel : EFuncType::NightmareLevel;
-    return kWarPathHandler->isBossLevelPass(way.levelType - 1, qoFunctionUnlockTable[func].requireForce);
+    return !qoFunHelper::isLockNoTip(way.levelType == ELevelType::Elite ? EFuncType::EliteLevel : EFuncType::NightmareLevel);
 }
 
 bool qoGetWayHandler::getPassedValue(const ItemWay& way) const {
