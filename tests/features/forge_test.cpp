@@ -289,8 +289,9 @@ TEST_F(Forge, AHeroWearsWhatIsChosenOrComposed) {
     EXPECT_EQ(worn(), WhiteArmour);
 
     showEquipSelectWnd(GuanYu, EEquipType::Mount);  // the bag is empty: the row of the separator comes first
-    EXPECT_EQ(see<Button>("btnGetWay").title->text, "获取途径");
     tap("cards/5/cell");
+    EXPECT_EQ(see<Button>("btnGetWay").title->text, "获取途径");
+    tap("cards/4/cell");
     EXPECT_EQ(see<Label>("needed").text, "合成需要碎片：20");
     tap("btnGetWay");
     tap("compose");
@@ -391,6 +392,43 @@ TEST_F(Forge, MaterialsArePickedByHand) {
     tap("right");
     EXPECT_TRUE(sent(MSG_ID::WS_Equip_Decompose_Req).ends_with(R"("EquipList":[1,2,3,4],"FragList":[[1031063,11]]}})"))
         << sent(MSG_ID::WS_Equip_Decompose_Req);
+}
+
+// The answer was lost with the line, or a rival's notice came first.
+TEST_F(Forge, WhatHasBeenSpentLeavesTheFurnace) {
+    piece(Glaive);
+    piece(WhiteArmour);
+    player->gain({Type::EquipFrag, Glaive, 12});
+    login();
+    showEquipDecompose();
+    tap("add1");
+    tap("cards/1/cell");
+    tap("cards/0/cell");
+    tap("tab1");
+    tap("cards/0/cell");
+    tap("least");
+    stage.tap({60, 60});
+    tap("confirm");
+    EXPECT_EQ(see<Digits>("chosen").text, "3/5");
+    player->hear(MSG_ID::WS_Equip_Decompose_Req, {{"EquipList", Value::list({1})}, {"FragList", Value::list({Value::list({Glaive, 1})})}});
+    login();
+    pass(1.2);
+    EXPECT_EQ(see<Digits>("chosen").text, "1/5");
+    tap("smelt");
+    tap("btnUse");
+    EXPECT_EQ(player->list("BagEquipList").size(), 0);
+    EXPECT_EQ(player->count({Type::EquipFrag, Glaive}), 11);
+}
+
+TEST_F(Forge, FragmentsThatAreSpentElsewhereAreCountedAnew) {
+    player->gain({Type::EquipFrag, WhiteArmour, 3});
+    login();
+    showFragComposeWnd(g_GameData["EquipFragList"].find("TemplateId", WhiteArmour), ELinkType::Equip);
+    EXPECT_EQ(see<Digits>("count").text, "3/1");
+    player->hear(MSG_ID::WS_Equip_Compose_Req, {{"TemplateId", WhiteArmour}});
+    login();
+    pass(1.2);
+    EXPECT_EQ(see<Digits>("count").text, "2/1");
 }
 
 TEST_F(Forge, APieceOfTheBagIsTakenApart) {

@@ -6,8 +6,6 @@
 
 struct qoItemRecord;
 
-constexpr int Holes = 5;  // of a piece, at most
-
 std::string equipName(const Value& equip);                   // "青龙偃月刀+3", when it has been tempered
 std::string bonusText(int addition, double value);           // "+30", "+5%"
 std::string attrText(int type, int addition, double value);  // "物攻+30"

@@ -9,6 +9,7 @@
 #include "features/hero/qoHeroHandler.h"
 #include "pieces.h"
 #include "qoEquipFragHandler.h"
+#include "rules/equip/holes.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
 #include <cmath>
@@ -100,15 +101,7 @@ std::string qoBagEquipHandler::getBagEquipMain(const Value& equip) const {
 
 // ---- Holes and gems
 
-// The holes stand in a ring, which closes when all five are open.
-int qoBagEquipHandler::isAddition(const Value& holes) const {
-    int count = 0, open = holes.size();
-    for (int i = 0; i < open; i++) {
-        int next = (i + 1) % Holes;
-        count += next < open && holes[i]["GemShape"].num() == holes[next]["GemShape"].num();
-    }
-    return count;
-}
+int qoBagEquipHandler::isAddition(const Value& holes) const { return resonantPairs(holes); }
 
 static int bestGem(int shape) {
     int level = 0;

@@ -39,6 +39,7 @@ void MaterialSelectWnd::doSelectTab() {
 }
 
 void MaterialSelectWnd::refresh() {
+    takeOutSpent(selectIdList);
     Materials all = offered();
     ui->rows("cards")->fill(int(all.size()), [&](const Layout& card, int i) {
         showMaterial(*card.get<qoItem>("cell"), all[i], [this, entry = all[i]] { toggle(entry); });
@@ -134,6 +135,7 @@ void qoGemsDecomposeSelectWnd::setSelectdList(const Materials& list, const Confi
 }
 
 void qoGemsDecomposeSelectWnd::refresh() {
+    takeOutSpent(selectIdList);
     std::vector<Value> offered = kBagItemHandler->getComposeGems();
     std::erase_if(offered, [&](auto& owned) { return gemsLeft(owned, selectIdList) <= 0; });
     cards->fill(int(offered.size()), [&](const Layout& card, int i) { showCard(card, offered[i]); });

@@ -11,13 +11,20 @@
 #include "pieces.h"
 #include "qoBagEquipHandler.h"
 #include "rules/common/constants.h"
+#include "rules/equip/qoEquipTables.h"
 #include "smelter.h"
 #include <algorithm>
 #include <fmt/core.h>
 
-static void showReturns(const Layout& ui) {  // their amounts are the server's to say
-    ui.get<qoItem>("gold")->refreshAward({ECommonAwardType::Gold}, {.name = true});
-    ui.get<qoItem>("soul")->refreshAward({ECommonAwardType::EquipSoul}, {.name = true});
+static void showReturns(const Layout& ui, const Materials& list) {
+    int gold = 0, soul = 0;
+    for (auto& entry : list) {
+        Melted melted = entry.isFrag ? meltFragments(itemOf(entry.equip).id, entry.count) : meltPiece(entry.equip);
+        gold += melted.gold;
+        soul += melted.soul;
+    }
+    ui.get<qoItem>("gold")->refreshAward({ECommonAwardType::Gold, 0, gold}, {.name = true});
+    ui.get<qoItem>("soul")->refreshAward({ECommonAwardType::EquipSoul, 0, soul}, {.name = true});
 }
 
 class qoEquipDecomposeWnd : public FurnaceWnd {
@@ -31,6 +38,7 @@ private:
     void onAutoAdd() override;
     void onSettings() override { showEquipDecomposeSet(); }
     void showChoice() override {
+        showReturns(*ui, selectedList);
         ui->digits("chosen")->show(fmt::format("{}/{}", selectedList.size(), FurnaceSlots));
         ui->node("smelt")->grey = selectedList.empty() ? Yes : AsAbove;
     }
@@ -44,7 +52,7 @@ static Window<qoEquipDecomposeWnd> window("EquipDecompose", FullScreen | Heavy, 
 void showEquipDecompose() { window.show().refresh(); }
 
 void qoEquipDecomposeWnd::init() {
-    showReturns(build("xkbi/equip_decompose.xkbi", RuleType_EquipDecompose));
+    build("xkbi/equip_decompose.xkbi", RuleType_EquipDecompose);
     ui->onTap("smelt", [this] { onSmelt(); });
     ui->onTap("notice", [this] {
         kSetHandler->setDecomposeNotifyState(!kSetHandler->getDecomposeNotifyState());
@@ -73,24 +81,25 @@ void qoEquipDecomposeWnd::onSmelt() {
 
 class qoEquipResolveWnd : public qoBaseWnd {
 public:
-    void init() override { showReturns(ui.emplace(load("xkbi/equipResolve_yesno.xkbi"))); }
-    void refresh(const std::string& heading, bool described, Function<void()> request);
+    void init() override { ui = load("xkbi/equipResolve_yesno.xkbi"); }
+    void refresh(const std::string& heading, const Materials& list, bool described, Function<void()> request);
 private:
     std::optional<Layout> ui;
 };
 static Window<qoEquipResolveWnd> question("EquipResolve", Dark);
 
 void showEquipResolveWnd(const Value& equip) {
-    question.show().refresh("拆解[" + itemOf(equip).name + "]将返还:", true, [id = equip["EquipId"].whole()] {
+    question.show().refresh("拆解[" + itemOf(equip).name + "]将返还:", {{equip}}, true, [id = equip["EquipId"].whole()] {
         WS_Equip_ConfirmResolve_Req(id);
     });
 }
 void showEquipResolveWnd(const Materials& list) {
-    question.show().refresh("炼化将返还:", false, [list] { WS_Equip_Decompose_Req(list); });
+    question.show().refresh("炼化将返还:", list, false, [list] { WS_Equip_Decompose_Req(list); });
 }
 
-void qoEquipResolveWnd::refresh(const std::string& heading, bool described, Function<void()> request) {
+void qoEquipResolveWnd::refresh(const std::string& heading, const Materials& list, bool described, Function<void()> request) {
     ui->label("lbEquipName")->show(heading);
+    showReturns(*ui, list);
     ui->node("lbDescResolve")->visible = described;
     ui->onTap("btnUse", [this, request] {
         hide();

@@ -1,5 +1,5 @@
-// The forge's page of holes and gems. The five holes stand in a ring; neighbours of one shape that both hold a gem make the
-// piece stronger, and the link between them shines.
+// The forge's page of holes and gems. The five holes stand in a ring; neighbours of one shape make the piece stronger, and when both
+// hold a gem the link between them shines.
 #include "base/number.h"
 #include "client/player/qoSetHandler.h"
 #include "client/ui/bubble.h"
@@ -13,6 +13,7 @@
 #include "forge.h"
 #include "pieces.h"
 #include "qoBagEquipHandler.h"
+#include "rules/equip/holes.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
 #include <cmath>

@@ -10,6 +10,7 @@
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
+#include "rules/equip/holes.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/bonds.h"
 

@@ -1,8 +1,11 @@
 // Fragments become a whole: a piece of equipment, for gold, or a hero. It stays open while fragments of the piece are left.
+#include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "equip.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "msg_Equip.h"
@@ -36,6 +39,7 @@ void qoFragComposeWnd::init() {
     ui = load("xkbi/fragCompose.xkbi");
     ui->onTap("compose", [this] { onCompose(); });
     for (Event event : {Event_WS_HeroFrag_Compose_Ack, Event_WS_Equip_Compose_Ack}) on(event, [this] { refreshUpdate(); });
+    keepUp(*this, {"EquipFragList", "HeroFragList", "HeroList", "Wealth"}, [this] { refreshUpdate(); });
 }
 
 void qoFragComposeWnd::refresh(const Value& frag, ELinkType type) {
@@ -61,7 +65,8 @@ void qoFragComposeWnd::onCompose() const {
 }
 
 void qoFragComposeWnd::refreshUpdate() {
-    Value left = ofHero ? Value() : kEquipFragHandler->getEquipFragData(id());
-    if (left) refresh(left, ELinkType::Equip);
+    bool joined = ofHero && kHeroHandler->hasHeroByTemplateId(id());
+    Value left = joined ? Value() : g_GameData[ofHero ? "HeroFragList" : "EquipFragList"].find("TemplateId", id());
+    if (left) refresh(left, ofHero ? ELinkType::Hero : ELinkType::Equip);
     else hide();
 }

@@ -1,5 +1,6 @@
 #include "smelter.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/items/qoItem.h"
@@ -17,6 +18,16 @@ bool isSame(const DecomposeEntry& one, const DecomposeEntry& other) {
 
 void removeFirst(Materials& list, const DecomposeEntry& entry) {
     if (auto found = std::ranges::find_if(list, [&](auto& other) { return isSame(entry, other); }); found != list.end()) list.erase(found);
+}
+
+bool takeOutSpent(Materials& list) {
+    return std::erase_if(list, [](auto& entry) {
+        bool piece(entry.equip["EquipId"]);
+        const char* key = piece ? "EquipId" : "TemplateId";
+        const char* owned = entry.ofHero ? "HeroFragList" : entry.isFrag ? "EquipFragList" : piece ? "BagEquipList" : "BagItemList";
+        Value left = g_GameData[owned].find(key, entry.equip[key]);
+        return !left || left["Count"].num() < entry.equip["Count"].num();
+    });
 }
 
 int gemsLeft(const Value& owned, const Materials& chosen) {
@@ -56,6 +67,12 @@ const Layout& FurnaceWnd::build(const char* file, int rule) {
     showCB = [this] { refreshCanExchangeItemList({}); };
     keepUp(
         *this, {"BaseInfo"}, [this] { changed(); }, [this] { return fire->running(); });
+    keepUp(
+        *this, {"BagEquipList", "BagItemList", "EquipFragList", "HeroFragList"},
+        [this] {
+            if (Materials left = selectedList; takeOutSpent(left)) refreshCanExchangeItemList(left);
+        },
+        [this] { return fire->running(); });
     return ui.emplace(load(file));
 }
 

@@ -55,6 +55,14 @@ Award qoEquipUpStarRecord::fee() const { return {ECommonAwardType::Gold, 0, gold
 Table<qoEquipQualityRecord> qoEquipQualityTable("config/equipQuality", [](Cells& c, qoEquipQualityRecord& r) {
     c >> r.quality >> r.composeFragNum >> r.composeGold >> r.decomposeEquip >> r.decomposeEquipFrag >> r.exchangeExp >> r.exchangeFragExp;
 });
+
+Melted meltPiece(const Value& equip) {
+    auto& item = itemOf(equip);
+    return {item.sellPrice + equipUpgradeCost(item.id, 1, equip["Level"].num()),
+            qoEquipQualityTable[equip["Quality"].num()].decomposeEquip};
+}
+
+Melted meltFragments(int item, int count) { return {0, count * qoEquipQualityTable[qoItemTable[item].quality].decomposeEquipFrag}; }
 Table<qoEquipHoleRecord> qoEquipHoleTable("config/equipHole", [](Cells& c, qoEquipHoleRecord& r) { c >> r.index >> r.lvl >> r.cost; });
 Table<qoEquipSuitRecord> qoEquipSuitTable("config/equipSuit", [](Cells& c, qoEquipSuitRecord& r) {
     c >> r.id >> r.name >> r.abilityTwo >> r.abilityThr >> r.abilityFour;

@@ -52,6 +52,12 @@ struct qoEquipQualityRecord {
 };
 extern Table<qoEquipQualityRecord> qoEquipQualityTable;
 
+struct Melted {
+    int gold = 0, soul = 0;
+};
+Melted meltPiece(const Value& equip);  // what it gives besides its gems
+Melted meltFragments(int item, int count);
+
 struct qoEquipHoleRecord {
     int index = 0, lvl = 0, cost = 0;
 };

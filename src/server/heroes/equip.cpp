@@ -1,6 +1,7 @@
 // Equipment: how pieces come into the bag and onto heroes, and what smiths make of them.
 #include "boxes.h"
 #include "heroes.h"
+#include "rules/equip/holes.h"
 #include "rules/equip/qoEquipTables.h"
 #include "server/host/locks.h"
 #include "smiths.h"
@@ -13,13 +14,8 @@ static Value valueOf(const ItemAttr& attr, double value) {  // shares show as pe
     return Value::list({attr.type, attr.addition, attr.addition == EAttrAdditionType::Percent ? value * 100 : value});
 }
 
-// Set gems of one shape side by side help each other; a full ring of them most of all.
 static double resonanceOf(const Value& holes) {
-    int pairs = 0, open = holes.size();
-    for (int i = 0; i < open; i++) {
-        Value next = holes[i == 4 ? 0 : i + 1];
-        pairs += holes[i]["TemplateId"].flag() && next["TemplateId"].flag() && holes[i]["GemShape"].num() == next["GemShape"].num();
-    }
+    int pairs = resonantPairs(holes);
     return pairs == 5 ? 1 : pairs * 0.1;
 }
 
@@ -133,6 +129,7 @@ static Answer wear(MSG_ID::WS_Hero_WearEquip_Req, [](Player& player, const Value
     int type = itemOf(piece ? piece : other).subType;
     if (from) piece = wornAt(from, type);
     if (to) other = wornAt(to, type);
+    if (piece && other && itemOf(piece).subType != itemOf(other).subType) refuse(EErrorCode::ConditionNotMet);
     if (Value fromBag = !from ? piece : !to ? other : Value(); fromBag && !isInBag(player, fromBag)) refuse(EErrorCode::InvalidId);
     if (!exchange(player, from, piece, to, other)) refuse(EErrorCode::ConditionNotMet);
     return {};
@@ -201,6 +198,7 @@ static Answer temper(MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Valu
         auto& stone = qoItemTable[ask["ItemTid"].num()];
         if (stone.type != EItemType::Material || stone.subType != EMaterialType::EquipCuilian) refuse(EErrorCode::InvalidId);
         if (equip["Quality"].num() < EItemQuality::Purple) refuse(EErrorCode::ConditionNotMet);
+        if (player.count({ECommonAwardType::Item, stone.id}) < ask["Count"].num()) refuse(EErrorCode::NotEnoughItem);
         int cap = equip["Level"].num(), quality = getEquipUpgradeQuality(itemOf(equip)), used = 0;
         if (equip["CLevel"].num() >= cap) refuse(EErrorCode::MaxLevel);
         for (; used < ask["Count"].num() && equip["CLevel"].num() < cap; used++) {

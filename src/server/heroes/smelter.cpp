@@ -12,9 +12,8 @@
 static void melt(Player& player, const Value& equipId) {
     Value equip = player.list("BagEquipList").find("EquipId", equipId);
     if (!equip) refuse(EErrorCode::InvalidId);
-    int gold = itemOf(equip).sellPrice + equipUpgradeCost(itemOf(equip).id, 1, equip["Level"].num());
-    player.gain(
-        {{ECommonAwardType::Gold, 0, gold}, {ECommonAwardType::EquipSoul, 0, qoEquipQualityTable[equip["Quality"].num()].decomposeEquip}});
+    Melted melted = meltPiece(equip);
+    player.gain({{ECommonAwardType::Gold, 0, melted.gold}, {ECommonAwardType::EquipSoul, 0, melted.soul}});
     for (Value hole : equip["GemList"]) player.gain({ECommonAwardType::Item, hole["TemplateId"].num(), hole["TemplateId"].flag()});
     takeOff(player, {}, equip);
     player.did("EquipDecompose");
@@ -27,7 +26,7 @@ static Answer smelt(MSG_ID::WS_Equip_Decompose_Req, [](Player& player, const Val
         int id = frag[0].num(), count = frag[1].num();
         if (count < 1) refuse(EErrorCode::InvalidId);
         player.pay({ECommonAwardType::EquipFrag, id, count});
-        player.gain({ECommonAwardType::EquipSoul, 0, count * qoEquipQualityTable[qoItemTable[id].quality].decomposeEquipFrag});
+        player.gain({ECommonAwardType::EquipSoul, 0, meltFragments(id, count).soul});
         player.did("EquipDecompose");
     }
     return {};
