@@ -360,9 +360,13 @@ TEST_F(Served, KeepsALineUpThatIsAllowed) {
     EXPECT_EQ(wave["BattleAttrList"][1]["BattleAttrType"].num(), 2);
     EXPECT_GT(order["SelfBaseInfo"][0]["FV"].num(), power + 200);
 
+    ask(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    player->hero(1001)["HeroBaseInfo"].set("Level", 80);
+    ask(MSG_ID::WS_Hero_PutOnPartner_Req, {{"Index", 1}, {"HeroTemplateId", 1001}, {"PartnerTemplateId", 1002}});
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1002, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({3001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
-    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1002, 0})), EErrorCode::NotOpen);
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2001, 0})), EErrorCode::NotOpen);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({0, 0, 0, 0, 0, 0, 0, 0, 0, 1001, 0, 0})), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1002, 2001, 2002, 2004, 4018, 0, 0, 0, 0, 0, 0})),
               EErrorCode::ConditionNotMet);

@@ -39,6 +39,10 @@ TEST_F(Raising, HeroesGrowForWhatTablesAsk) {
     EXPECT_EQ(info()["Level"].num(), 50);
     EXPECT_GT(held(2050301), 0);  // no more than it took
     EXPECT_EQ(refused(MSG_ID::WS_Hero_FastUpgrade_Req, {{"HeroTid", 4018}}), EErrorCode::NotEnoughLevel);
+    info().set("Level", 49);
+    EXPECT_EQ(refused(MSG_ID::WS_Hero_Upgrade_Req, {{"HeroTid", 4018}, {"ItemTid", 2050301}, {"Count", 2000000000}}),
+              EErrorCode::NotEnoughItem);
+    info().set("Level", 50);
 
     int before = info()["FV"].num();
     for (int quality = 1; quality < 3; quality++) player->gain(qoHeroQualityUpgradeTable.at(1001, quality).item);
@@ -145,6 +149,8 @@ TEST_F(Anvil, PiecesMoveBetweenBagAndHeroes) {
     wear(spot(b, 1001), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}});
     EXPECT_EQ(worn(1001), 1);
     EXPECT_EQ(bag().size(), 2);
+    EXPECT_EQ(refused(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", spot(horse, 1001)}, {"DstSlot", spot(a)}}),
+              EErrorCode::ConditionNotMet);  // a sword is no horse
 }
 
 TEST_F(Anvil, SmithsRaiseWhatTheyArePaidFor) {
@@ -174,7 +180,7 @@ TEST_F(Anvil, SmithsRaiseWhatTheyArePaidFor) {
     EXPECT_EQ(refused(MSG_ID::WS_Equip_Upgrade_Req, with(equip, {{"ToLevel", 51}})), EErrorCode::NotEnoughLevel);
 }
 
-TEST_F(Anvil, GemsInARingOfOneShapeDoubleAPiece) {
+TEST_F(Anvil, HolesOfOneShapeDoubleAPieceWhateverTheyHold) {
     give(1010100, 1);
     Value equip = bag()[0];
     equip.set("Quality", EItemQuality::Purple);
@@ -188,10 +194,9 @@ TEST_F(Anvil, GemsInARingOfOneShapeDoubleAPiece) {
         if (item.type == EItemType::Gem && item.gemShape == EGemShape::Fire && !gem) gem = item.id;
     give(gem, 5);
     for (Value hole : equip["GemList"]) hole.set("GemShape", EGemShape::Fire);
-    for (int hole = 1; hole <= 5; hole++) {
-        EXPECT_EQ(equip["AttrInfo"]["Addition"].real(), std::max(hole - 2, 0) * 0.1);
-        ask(MSG_ID::WS_Equip_GemSet_Req, with(equip, {{"Index", hole}, {"GemTid", gem}}));
-    }
+    ask(MSG_ID::WS_Equip_Upgrade_Req, with(equip, {{"ToLevel", 41}}));
+    EXPECT_EQ(equip["AttrInfo"]["Addition"].real(), 1);
+    for (int hole = 1; hole <= 5; hole++) ask(MSG_ID::WS_Equip_GemSet_Req, with(equip, {{"Index", hole}, {"GemTid", gem}}));
     EXPECT_EQ(equip["AttrInfo"]["Addition"].real(), 1);
     EXPECT_EQ(equip["AttrInfo"]["GemAttr"].size(), 5);
     ask(MSG_ID::WS_Equip_RefreshHole_Req, with(equip));
@@ -244,6 +249,23 @@ TEST_F(Anvil, AHeroWhoStartsAgainCostsNothing) {
     EXPECT_EQ(info()["Level"].num(), 1);
 }
 
+TEST_F(Anvil, PointsForSkillsComeBackAsBooksWhereverTheyCameFrom) {
+    constexpr int Book = 2040201, PointsOfABook = 20, Trained = 8000;
+    info().set("Level", 50);
+    give(2040701, 1);
+    give(Book, 100);
+    hero()["HeroSubInfo"].set("SkillPoint", 5 + 49 * 2 + Trained);
+    ask(MSG_ID::WS_Hero_UpgradeSkill_Req, {{"TemplateId", 4018}, {"Index", 1}, {"ToLevel", 50}});
+    EXPECT_EQ(held(Book), 100);
+    ask(MSG_ID::WS_Hero_ConfirmReset_Req, {{"TemplateId", 4018}});
+    EXPECT_EQ(held(Book), 100 + Trained / PointsOfABook);
+    give(2040701, 1);
+    info().set("Level", 10);  // by what he has won in fights, with its points
+    hero()["HeroSubInfo"].set("SkillPoint", 5 + 9 * 2);
+    ask(MSG_ID::WS_Hero_ConfirmReset_Req, {{"TemplateId", 4018}});
+    EXPECT_EQ(held(Book), 100 + Trained / PointsOfABook);
+}
+
 TEST_F(Anvil, DiamondsOfTrainingComeBackAsPills) {
     info().set("Level", 50);
     give(2040701, 1);
@@ -264,6 +286,24 @@ TEST_F(Anvil, AnExchangeKeepsEachHeroWithinHisLimits) {
     hero(1001)["WashInfo"].set("Level", 1);
     ask(MSG_ID::WS_Hero_Chuangong_Req, both);
     EXPECT_EQ(hero(4009)["PartnerInfo"]["MasterTid"].num(), 0);
+}
+
+TEST_F(Anvil, TrainingThatChangesHandsFillsTheOthersOwnAttribute) {
+    int clever = 0;  // of the aptitude of 1001, but another type
+    for (auto& kind : qoHeroTable)
+        if (kind.preShow && kind.rarity == qoHeroTable[1001].rarity && kind.heroType != qoHeroTable[1001].heroType) clever = kind.id;
+    ASSERT_TRUE(clever);
+    player->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Hero, clever, 1}});
+    give(2040401, 5000);
+    for (int id : {1001, clever}) {
+        info(id).set("Level", 50);
+        ask(MSG_ID::WS_Hero_Xilian_Req, {{"TemplateId", id}, {"Type", 1}, {"Count", 10}});
+    }
+    std::string full[] = {hero(1001)["WashInfo"].json(), hero(clever)["WashInfo"].json()};
+    ASSERT_NE(full[0], full[1]);
+    ask(MSG_ID::WS_Hero_Chuangong_Req, {{"SrcHero", 1001}, {"DstHero", clever}});
+    EXPECT_EQ(hero(1001)["WashInfo"].json(), full[0]);
+    EXPECT_EQ(hero(clever)["WashInfo"].json(), full[1]);
 }
 
 TEST_F(Anvil, AStoneThatPassesThePiecesLevelLeavesLessThanThatLevelNeeds) {

@@ -99,4 +99,5 @@ struct HeroKnowledgeTable : LevelTable<qoHeroKnowledgeRecord> {
 };
 extern HeroKnowledgeTable qoHeroKnowledgeTable;
 
-int passingPrice(int vip);  // the diamonds for which a hero passes on what he has learnt
+constexpr int LevelToReset = 10;  // that a hero needs before he can start again
+int passingPrice(int vip);        // the diamonds for which a hero passes on what he has learnt

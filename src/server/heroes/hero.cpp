@@ -7,6 +7,7 @@
 #include "rules/hero/qoHeroSkillTable.h"
 #include "server/host/locks.h"
 #include "server/offers/targets.h"
+#include "skillPoints.h"
 #include <algorithm>
 
 static constexpr int skillBook = 2040201;
@@ -142,6 +143,7 @@ static Answer upgrade(MSG_ID::WS_Hero_Upgrade_Req, [](Player& player, const Valu
     auto& pill = qoItemTable[ask["ItemTid"].num()];
     if (pill.type != EItemType::Material || pill.subType != EMaterialType::HeroExpPill || ask["Count"].num() < 1)
         refuse(EErrorCode::InvalidId);
+    if (player.count({ECommonAwardType::Item, pill.id}) < ask["Count"].num()) refuse(EErrorCode::NotEnoughItem);
     return {{"UpLevel", feed(player, hero, pill, ask["Count"].num())}};
 });
 
@@ -205,6 +207,16 @@ static Answer awake(MSG_ID::WS_Hero_AwakeUpgrade_Req, [](Player& player, const V
     return {};
 });
 
+static int worthOfBook() { return std::max(qoItemTable[skillBook].virtualValue, 1); }
+
+Award server::skillBooksOf(const Value& hero) {
+    int points = hero["HeroSubInfo"]["SkillPoint"].num() - firstSkillPoints - (infoOf(hero)["Level"].num() - 1) * pointsPerLevel;
+    for (Value skill : hero["SkillList"])
+        points +=
+            qoHeroSkillUpgradeTable.getHeroSkillNeedPoint(qoHeroSkillTable[skill["SkillId"].num()].upgradeId, 1, skill["Level"].num());
+    return {ECommonAwardType::Item, skillBook, std::max((points + worthOfBook() - 1) / worthOfBook(), 0)};
+}
+
 // What his own points don't cover comes from books, whose rest stays with him.
 static Answer skill(MSG_ID::WS_Hero_UpgradeSkill_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["TemplateId"].num()), skill = hero["SkillList"].find("Index", ask["Index"]), points = hero["HeroSubInfo"];
@@ -213,8 +225,8 @@ static Answer skill(MSG_ID::WS_Hero_UpgradeSkill_Req, [](Player& player, const V
     if (wanted > infoOf(hero)["Level"].num()) refuse(EErrorCode::NotEnoughLevel);
     int lacking = qoHeroSkillUpgradeTable.getHeroSkillNeedPoint(qoHeroSkillTable[skill["SkillId"].num()].upgradeId, level, wanted) -
                   points["SkillPoint"].num();
-    int worth = std::max(qoItemTable[skillBook].virtualValue, 1), books = lacking > 0 ? (lacking + worth - 1) / worth : 0;
-    if (books) spendOn(player, hero, Growth::Learnt, {{ECommonAwardType::Item, skillBook, books}});
+    int worth = worthOfBook(), books = lacking > 0 ? (lacking + worth - 1) / worth : 0;
+    player.pay({ECommonAwardType::Item, skillBook, books});
     points.set("SkillPoint", books * worth - lacking);
     skill.set("Level", wanted);
     return {};

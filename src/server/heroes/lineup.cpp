@@ -111,6 +111,7 @@ static void check(Player& player, const Value& layout) {
         int hero = layout[cell].num();
         if (!hero) continue;
         if (!owns(player, hero) || !seen.insert(hero).second) refuse(EErrorCode::InvalidId);
+        if (player.hero(hero)["PartnerInfo"]["MasterTid"].num()) refuse(EErrorCode::ConditionNotMet);  // he serves another
         fighters += cell < battleCells;
         if (cell >= battleCells && !studied(player, qoTechTable.getParterTechRecord(cell - battleCells + 1))) refuse(EErrorCode::NotOpen);
     }

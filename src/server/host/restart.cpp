@@ -3,6 +3,7 @@
 #include "rules/hero/bonds.h"
 #include "rules/hero/growth.h"
 #include "server/heroes/heroes.h"
+#include "server/heroes/skillPoints.h"
 #include "server/heroes/smiths.h"
 
 // What was spent on a hero: {Type, Id, Count}.
@@ -33,6 +34,9 @@ static std::vector<Award> worthOf(Player& player, const Value& hero) {
     auto all = awardsOf(spentOn(player, kindOf(hero).id, Growth::Learnt)),
          inborn = awardsOf(spentOn(player, kindOf(hero).id, Growth::Inborn));
     all.insert(all.end(), inborn.begin(), inborn.end());
+    Award books = skillBooksOf(hero);
+    std::erase_if(all, [&](auto& spent) { return spent.type == books.type && spent.id == books.id; });  // noted by earlier worlds
+    if (books.count) all.push_back(books);
     return all;
 }
 
@@ -44,7 +48,7 @@ static void forget(Value list) {
 
 static Value resettable(Player& player, const Value& ask) {
     Value hero = player.hero(ask["TemplateId"].num());
-    if (infoOf(hero)["Level"].num() < 10) refuse(EErrorCode::NotEnoughLevel);
+    if (infoOf(hero)["Level"].num() < LevelToReset) refuse(EErrorCode::NotEnoughLevel);
     return hero;
 }
 
@@ -79,6 +83,17 @@ static void exchange(Value a, Value b, std::initializer_list<const char*> fields
     }
 }
 
+// A hero's own attribute may rise twice as high as the others, so its points go to the other hero's own.
+static void turnTraining(const Value& hero, int from, int to) {
+    Value trained = Value::list();
+    for (Value attr : hero["WashInfo"]["MAttr"]) {
+        int type = attr[0].num(), source = type == to ? from : type == from ? to : type;
+        for (Value other : hero["WashInfo"]["MAttr"])
+            if (other[0].num() == source) trained.add(attrEntry(type, other[2].num()));
+    }
+    hero["WashInfo"].set("MAttr", trained);
+}
+
 static bool canTakeTraining(const Value& hero, const Value& of) { return canTrainTo(kindOf(hero), of["WashInfo"]["Level"].num()); }
 
 static void leaveClosedSlots(Player& player, const Value& hero) {
@@ -98,7 +113,10 @@ static Answer pass(MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value
     player.pay({ECommonAwardType::Diamond, 0, passingPrice(player.vip())});
     exchange(infoOf(from), infoOf(to), {"Level", "Exp", "Quality", "KnowledgeLevel", "KnowledgeExp"});
     exchange(from, to, {"HeroSubInfo", "WashInfo"});
-    for (auto& hero : {from, to}) leaveClosedSlots(player, hero);
+    for (auto& hero : {from, to}) {
+        turnTraining(hero, kindOf(from).heroType, kindOf(to).heroType);
+        leaveClosedSlots(player, hero);
+    }
     for (int slot = 0; slot < 5; slot++)  // who lacks a skill keeps its place empty
         if (Value a = from["SkillList"][slot], b = to["SkillList"][slot]; a["SkillId"].num() > 0 && b["SkillId"].num() > 0)
             exchange(a, b, {"Level"});

@@ -2,6 +2,7 @@
 #include "client/online/messages.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
@@ -11,6 +12,7 @@
 #include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
+#include "rules/hero/growth.h"
 #include <algorithm>
 
 namespace {
@@ -46,6 +48,10 @@ void qoHeroResetWnd::init() {
     ui->onTap("btnReset", [this] { onReset(); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_HeroReset); });
     on(Event_HeroResetSuccess, [this] { refresh(); });
+    keepUp(*this, {"HeroList"}, [this] {
+        if (OwnHero now = hero.again(); now.level >= LevelToReset) heroSelectBack(now);
+        else refresh();
+    });
 }
 
 void qoHeroResetWnd::refresh() {

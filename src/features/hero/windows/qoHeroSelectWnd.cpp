@@ -5,6 +5,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/lineup/qoFormation.h"
+#include "rules/hero/growth.h"
 #include "sections.h"
 #include <algorithm>
 #include <tuple>
@@ -87,7 +88,7 @@ void showHeroSelect(const Picked& picked) {
         {E_HeroSelWnd_usefor::E_SelHero,
          {},
          [picked](const OwnHero& hero) { handBack(picked, hero); },
-         [](const OwnHero& hero) { return hero.level < 10 ? "武将达到10级以上才可回炉" : ""; }});
+         [](const OwnHero& hero) { return hero.level < LevelToReset ? "武将达到10级以上才可回炉" : ""; }});
 }
 
 void showHeroSelectChuangong(const Picked& picked, const std::vector<int>& except) {
