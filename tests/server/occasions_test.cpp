@@ -131,6 +131,16 @@ TEST_F(Occasions, ALordsFallIsNewsOnce) {
     }
 }
 
+TEST_F(Occasions, WhatARareBoxHoldsIsNews) {
+    constexpr int RareBox = 3062411, CommonBox = 3023021, ItsKey = 4020001;
+    be(20);
+    player->gain({{Type::Item, RareBox, 50}, {Type::Item, CommonBox, 1}, {Type::Item, ItsKey, 1}});
+    ask(M::WS_Bag_OpenBox_Req, {{"TemplateId", CommonBox}, {"Count", 1}});
+    EXPECT_FALSE(pushed(M::WS_Scroll_Ntf));
+    ask(M::WS_Bag_OpenBox_Req, {{"TemplateId", RareBox}, {"Count", 50}});
+    EXPECT_NE(pushed(M::WS_Scroll_Ntf)["Content"].text().find("打开神将碎片箱·甲，获得了"), std::string::npos);
+}
+
 TEST_F(Occasions, ALanternKeepsForAWeekAndIsThenSold) {
     constexpr Award lanterns{Type::Item, 2042601, 3};
     player->gain(lanterns);
@@ -180,6 +190,9 @@ TEST_F(Occasions, AnEquipmentFateGivesWhatItsHeroLacksByNature) {
     int before = pierce();
     ask(M::WS_Hero_ExchangeFate_Req, {{"TemplateId", Caocao}, {"FateIdDes", Fate}});
     EXPECT_EQ(pierce(), before + 350);
+    infoOf(hero).set("Level", 1);  // he has taught another
+    settle();
+    EXPECT_EQ(pierce(), before);
 }
 
 TEST_F(Occasions, TheOpeningContestIsHeldOnce) {

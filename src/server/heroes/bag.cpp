@@ -4,7 +4,9 @@
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/Cells.h"
 #include "rules/common/enums.h"
+#include "rules/hero/qoHeroTable.h"
 #include "server/host/times.h"
+#include "server/social/notices.h"
 #include <algorithm>
 #include <map>
 
@@ -89,14 +91,36 @@ static void addTo(std::vector<Award>& awards, const Award& more) {
     else known->count = held(double(known->count) + more.count);
 }
 
-void server::draw(int set, std::vector<Award>& awards) {
+const qoItemBoxRecord* server::draw(int set, std::vector<Award>& awards) {
     auto rows = qoItemBoxTable.getRecord(set);
     int weights = 0;
     for (auto* row : rows) weights += row->weight;
-    if (weights < 1) return;
+    if (weights < 1) return nullptr;
     int at = roll(1, weights);
-    for (auto* row : rows)
-        if ((at -= row->weight) <= 0) return addTo(awards, {row->awardType, row->templateId, row->count});
+    auto* drawn = *std::ranges::find_if(rows, [&](auto* row) { return (at -= row->weight) <= 0; });
+    addTo(awards, {drawn->awardType, drawn->templateId, drawn->count});
+    return drawn;
+}
+
+static std::string nameOf(const qoItemBoxRecord& content) {
+    switch (content.awardType) {
+    case Type::Hero: return qoHeroTable[content.templateId].name;
+    case Type::HeroFrag: return qoHeroTable[content.templateId].name + "碎片";
+    case Type::EquipFrag: return qoItemTable[content.templateId].name + "碎片";
+    default: return qoItemTable[content.templateId].name;
+    }
+}
+
+// However many boxes are opened at once, it is one piece of news.
+static void tellOfLuck(const Player& player, const qoItemRecord& box, const std::vector<const qoItemBoxRecord*>& contents) {
+    constexpr size_t Named = 3;
+    std::vector<std::string> names;
+    for (auto* content : contents)
+        if (content && content->isNotify && !std::ranges::count(names, nameOf(*content))) names.push_back(nameOf(*content));
+    if (names.empty()) return;
+    std::string all = names[0];
+    for (size_t i = 1; i < std::min(names.size(), Named); i++) all += "、" + names[i];
+    announce(namedInNews(player.id()) + "打开" + box.name + "，获得了" + all + (names.size() > Named ? "等" : "") + "！");
 }
 
 static const qoItemRecord& takeBox(Player& player, int id, int count) {
@@ -112,24 +136,28 @@ static Answer open(MSG_ID::WS_Bag_OpenBox_Req, [](Player& player, const Value& a
     auto& box = takeBox(player, ask["TemplateId"].num(), count);
     if (box.subType == EBoxType::Selectable) refuse(EErrorCode::ConditionNotMet);
     std::vector<Award> awards;
+    std::vector<const qoItemBoxRecord*> drawn;
     for (int i = 0; i < count; i++)
         for (auto& part : box.box)
-            for (int round = 0; round < part.roundNum; round++) draw(part.itemId, awards);
+            for (int round = 0; round < part.roundNum; round++) drawn.push_back(draw(part.itemId, awards));
     stow(player, awards);
+    tellOfLuck(player, box, drawn);
     return {{"AwardList", awardList(awards)}};
 });
 
-static std::vector<Award> choices(int id) {
-    std::vector<Award> all;
+static std::vector<const qoItemBoxRecord*> choices(int id) {
+    std::vector<const qoItemBoxRecord*> all;
     if (qoItemTable[id].subType != EBoxType::Selectable) refuse(EErrorCode::InvalidId);
     for (auto& part : qoItemTable[id].box)
-        for (auto* row : qoItemBoxTable.getRecord(part.itemId)) all.push_back({row->awardType, row->templateId, row->count});
+        for (auto* row : qoItemBoxTable.getRecord(part.itemId)) all.push_back(row);
     return all;
 }
 
+static Award awardIn(const qoItemBoxRecord& row, int boxes = 1) { return {row.awardType, row.templateId, held(double(row.count) * boxes)}; }
+
 static Answer look(MSG_ID::WS_Bag_SelectableBoxPreView_Req, [](Player&, const Value& ask) -> Value {
     Value list = Value::list();
-    for (Value award : awardList(choices(ask["TemplateId"].num()))) list.add({{"Item", award}});
+    for (auto* row : choices(ask["TemplateId"].num())) list.add({{"Item", awardList({awardIn(*row)})[0]}});
     return {{"AwardList", list}};
 });
 
@@ -137,10 +165,10 @@ static Answer choose(MSG_ID::WS_Bag_SelectableBoxOpen_Req, [](Player& player, co
     int id = ask["TemplateId"].num(), count = countIn(ask["Count"]), index = ask["Index"].num();
     auto all = choices(id);
     if (index < 1 || index > int(all.size())) refuse(EErrorCode::InvalidId);
-    takeBox(player, id, count);
-    Award chosen = all[index - 1];
-    chosen.count = held(double(chosen.count) * count);
+    auto& box = takeBox(player, id, count);
+    Award chosen = awardIn(*all[index - 1], count);
     stow(player, {chosen});
+    tellOfLuck(player, box, {all[index - 1]});
     return {{"AwardList", awardList({chosen})}};
 });
 

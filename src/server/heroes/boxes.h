@@ -2,9 +2,12 @@
 #pragma once
 #include "server/host/Answer.h"
 
+struct qoItemBoxRecord;
+
 namespace server {
 
-void draw(int set, std::vector<Award>& awards);  // by chance, a row of a set of config/itemBox, added to what there is already
+// By chance, a row of a set of config/itemBox; its content is added to what there is already.
+const qoItemBoxRecord* draw(int set, std::vector<Award>& awards);
 
 // For what he takes by his own choice: refuses pieces for which his bag has no room. What he wins always goes in.
 void stow(Player& player, const std::vector<Award>& awards);
