@@ -221,6 +221,25 @@ TEST_F(Shopping, AGiftsHeroShowsHimself) {
     EXPECT_TRUE(seen("bought"));
 }
 
+TEST_F(Shopping, AHeroWhoIsBoughtIsRevealed) {
+    player->gain({Type::PurpleDiamond, 0, 9000});
+    login();
+    showShopWnd(EShopTab::Purple);
+    pass(0.3);
+    Value shelves = kShopHandler->getShopListByType(EShopType::Purple);
+    for (int i = 0; i < shelves.size(); i++) {
+        int hero = shelves[i]["TemplateId"].num();
+        if (shelves[i]["ItemType"].num() != Type::Hero || kHeroHandler->hasHeroByTemplateId(hero)) continue;
+        see<Rows>("goods").showRow(i);
+        tap("goods/" + std::to_string(i) + "/buy");
+        tap("btnBuy");
+        EXPECT_TRUE(until("PubGetHero"));
+        EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(hero));
+        return;
+    }
+    FAIL() << "the shop has no hero today";
+}
+
 TEST_F(Shopping, CardsBringTheirGifts) {
     showDbCardGiftWnd();
     EXPECT_FALSE(see<Button>("gifts/2/btnGet").enabled);

@@ -3,6 +3,7 @@
 #include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "features/tavern/tavern.h"
 #include "qoShopHandler.h"
 #include "shop.h"
 
@@ -10,7 +11,8 @@ void WS_Shop_GetShopItems_Req() { send(MSG_ID::WS_Shop_GetShopItems_Req); }
 static Ack listed(MSG_ID::WS_Shop_GetShopItems_Ack, [](const Value& ack) { kShopHandler->updateShopList(ack["RetData"]["AllShopInfo"]); });
 
 static void restock(const Value& ack) {
-    g_Self->kDataChange.update(ack);  // first: the shelves show what he can afford now
+    int joins = ack["RetData"]["DataChange"]["Hero"]["New"][0]["HeroBaseInfo"]["TemplateId"].num();
+    revealThenGain(joins, ack);  // first: the shelves show what he can afford now
     kShopHandler->updateShopDetail(ack["RetData"]["ShopInfo"]);
 }
 

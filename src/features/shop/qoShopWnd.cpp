@@ -2,6 +2,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
@@ -108,6 +109,7 @@ private:
         if (kShopHandler->needRefreshShop(counter().shop)) WS_Shop_GetShopItems_Req();
     }
     void performAnimationSay(std::string_view text);
+    void showPurse();
     const Counter& counter() const { return counters[currTab - 1]; }
     std::optional<Layout> ui;
 };
@@ -122,6 +124,7 @@ void qoShopWnd::init() {
     };
     initTab(*ui);
     on(Event_Update_Shop, [this] { onDataUpdateAck(); });
+    keepUp(*this, {"Wealth"}, [this] { onDataUpdateAck(); });
     on(Event_ShopItemBuySuccess, [this] { performAnimationSay(counter().thanks); });
 }
 
@@ -147,8 +150,20 @@ void qoShopWnd::doSelectTab() {
 
 void qoShopWnd::onDataUpdateAck() {
     stock(*ui, counter().shop);
+    showPurse();
     ui->get<Dot>("notifyPurpleShop")->show(kShopHandler->hasPurpleShopGift());
     ui->get<qoTimeLabel>("refreshTime")->start(kShopHandler->getNextRefreshTime(counter().shop));
+}
+
+// What some goods cost, but the wealth at the top doesn't show.
+void qoShopWnd::showPurse() {
+    int currency = 0;
+    for (Value goods : kShopHandler->getShopListByType(counter().shop))
+        if (int type = goods["MoneyType"].num(); !std::ranges::count(counter().money, type)) currency = type;
+    ui->node("purse")->visible = currency;
+    if (!currency) return;
+    ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(currency).icon);
+    ui->label("owned")->show(std::to_string(std::max(ownedOf(currency, 0), 0)));
 }
 
 void qoShopWnd::performAnimationSay(std::string_view text) {
