@@ -63,7 +63,7 @@ void ShapeSign::refresh() {
 
 // ---- What partners and the legion give
 
-constexpr float RowHeight = 34;
+constexpr float RowHeight = 34, LongEnoughToRead = 1.5f;
 constexpr int Blessings = 5;
 
 namespace {
@@ -145,8 +145,11 @@ void tellSummaries(const Layout& ui) {
         summary->put(button->width / 2, button->height + 10);
         button->add(summary, 1);
         button->zoom = 1;
-        button->down = [summary = summary.get(), show = show] { (summary->*show)(); };
-        button->up = [summary = summary.get()] { summary->visible = false; };
+        button->down = [summary = summary.get(), show = show] {
+            summary->stop();
+            (summary->*show)();
+        };
+        button->up = [summary = summary.get()] { summary->run().wait(LongEnoughToRead).hide(); };
     }
 }
 
