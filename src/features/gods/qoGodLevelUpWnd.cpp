@@ -66,7 +66,7 @@ void qoGodLevelUpWnd::init() {
 
 void qoGodLevelUpWnd::doShow() {
     refresh();
-    g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y + cell(0)->height * 0.75f});
+    g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y});
 }
 
 void qoGodLevelUpWnd::refresh() {

@@ -204,7 +204,7 @@ void medal(Canvas& c, const Name& n) {  // the first three, on a ribbon
 void badge(Canvas& c, const Name& n) {
     constexpr std::string_view beasts[] = {"_dragon_", "_tally_",   "_horse_", "_dove_", "_sword_", "_flag_",   "_bow_",     "_drum_",
                                            "_axe_",    "_halberd_", "_fan_",   "_seal_", "_soul_",  "_helmet_", "_lantern_", "_star_"};
-    bool office = n.has("office") || n.has("crossserver_") || n.has("class") || n.has("quality_");
+    bool office = n.has("office") || n.has("crossserver_") || n.has("class");
     Color color = qualityColor(office ? n.number : 2 + n.number % 7);
     auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
     if (office) {

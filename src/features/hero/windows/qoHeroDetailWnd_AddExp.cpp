@@ -58,7 +58,7 @@ void qoHeroDetailWnd_AddExp::init() {
 
 void qoHeroDetailWnd_AddExp::refresh(const OwnHero& shown) {
     fill(shown);
-    g_PopTip->show(EPopTip::Hero_Up, *ui->root(), {cells->bounds().x + cells->width - 70, cells->y + cells->height / 2 + 22});
+    g_PopTip->show(EPopTip::Hero_Up, *ui->root(), {cells->bounds().x + cells->width - 70, cells->y + 31});
 }
 
 void qoHeroDetailWnd_AddExp::fill(const OwnHero& shown) {

@@ -78,6 +78,7 @@ void qoHeroSoulListWnd::showSoul(const Layout& row, const qoHeroSoulRecord& soul
     bool bought = bool(kHeroSoulHallHandler->getPositionData(hall, position)["SoulList"].find("HeroSoulId", soul.id));
     row.image("ground")->show(bought ? "ui/image/common/cell_sel.png" : "ui/image/common/cell.png");
     row.image("tier")->show(fmt::format("ui/image/herosoulhall/herosoul_dengjie0{}.png", soul.quality));
+    row.get<Stars>("grade")->show(soul.grade, soul.grade);
     row.label("name")->show(soul.gradeDesc + soul.qualityDesc);
     row.label("description")->show(fmt::format("{} +{}", getItemPropStr(soulAttrOf(position)), HeroSoulTable::getAddition(soul, position)));
     row.image("money")->show(qoIconHelper::getCurrencyIconPath(soul.price.type).icon);
