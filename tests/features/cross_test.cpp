@@ -46,6 +46,7 @@ struct CrossWar : Fought {
         ASSERT_TRUE(until(to)) << frontWindow()->name;
     }
     std::string text(std::string_view path) { return see<Label>(path).text; }
+    int ladderHolder(int rank) { return sharedByAll("CrossServer")["Ladder"][rank - 1]["Id"].num(); }
 
     // Past the client: a fight that ends so
     Value decide(MSG_ID start, const Value& fields, int stars) {
@@ -243,6 +244,72 @@ TEST_F(CrossWar, APlaceIsFoughtForByOneAtATime) {
     Value result = ask(MSG_ID::WS_CrossServer_LadderFightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
     EXPECT_EQ(result["NewLadderRank"].num(), 46);
     EXPECT_TRUE(secondAsks(player->id())["RetData"]["BattleInfo"]);
+
+    moveClock(121'000);  // who is challenged may go on climbing, and whoever beats him has the place that they fought for
+    int above = ladderHolder(45);
+    order = ask(start, {{"PlayerRank", 45}, {"PlayerId", above}})["BattleInfo"];
+    ASSERT_TRUE(order);
+    ask(MSG_ID::WS_CrossServer_LadderFightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+    Value fight = second->data["OpenFights"]["CrossLadder"], won = {{"RandomSeed", fight["RandomSeed"]}, {"Result", 3}};
+    won.set("Sign", fightResultReqSign(won, second->id(), second->ticket));
+    second->hear(MSG_ID::WS_CrossServer_LadderFightResult_Req, won);
+    EXPECT_EQ(ladderHolder(45), player->id());
+    EXPECT_EQ(ladderHolder(46), second->id());
+}
+
+TEST_F(CrossWar, AFightThatHeHasNeverSeenCostsNothing) {
+    auto loseLine = [this](int seconds) {  // what the server tells him when he is back
+        moveClock(seconds * 1000);
+        std::string told;
+        for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) told += frame;
+        return told;
+    };
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
+    stand(52, 7200, Phase::LadderRace);
+    Value seed =
+        ask(MSG_ID::WS_CrossServer_LadderFightStart_Req, {{"PlayerRank", 50}, {"PlayerId", ladderHolder(50)}})["BattleInfo"]["RandomSeed"];
+    EXPECT_NE(loseLine(90).find(seed.text()), std::string::npos);
+
+    stand(10, 300, Phase::Match);
+    seed = ask(MSG_ID::WS_CrossServer_MatchFightStart_Req)["BattleInfo"]["RandomSeed"];
+    loseLine(300);
+    ask(MSG_ID::WS_CrossServer_GetData_Req);
+    EXPECT_EQ(ask(MSG_ID::WS_CrossServer_MatchFightStart_Req)["BattleInfo"]["RandomSeed"], seed);
+    EXPECT_EQ(own()["MatchNum"].num(), 7);
+
+    stand(10, 310, Phase::DanRace);
+    seed = ask(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, {{"SeqId", 1}})["BattleInfo"]["RandomSeed"];
+    loseLine(300);
+    ask(MSG_ID::WS_CrossServer_GetSelfDetail_Req);
+    EXPECT_EQ(own()["DanRace"].size(), 0);
+    EXPECT_EQ(ask(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, {{"SeqId", 1}})["BattleInfo"]["RandomSeed"], seed);
+}
+
+TEST_F(CrossWar, TheEndOfASeasonLeadsEveryoneFromTheLadderToTheHall) {
+    for (auto* place : {"Ladder", "Yesterday"}) ASSERT_TRUE(sharedByAll("CrossServer")[place]) << place;
+    sharedByAll("CrossServer")["Ladder"][0].set("Id", player->id());
+    player->own("Office").set("OfficeId", qoLadderTable[1].officeId);  // which lets him begin on the ladder again
+    own().set("DanGrading", 52);
+    own().set("FightType", Phase::LadderRace);
+    load();
+    enter("CSLadder");
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 60) * 1000);
+    kTimeHandler->setServerTime(serverTime());
+    load();
+    EXPECT_EQ(kCrossServerHandler->phase(), Phase::LadderRace);
+    ASSERT_TRUE(until("CSWarHall"));
+    EXPECT_TRUE(see<Node>("closed").visible);
+}
+
+TEST_F(CrossWar, LeadersAreThoseOfYesterday) {
+    int first = ladderHolder(1);
+    sharedByAll("CrossServer")["Ladder"][0].set("Id", player->id());
+    load();
+    auto shown = [] { return kCrossServerHandler->getPlayerInfoByRank(1)["PlayerBaseInfo"]["PlayerId"].num(); };
+    EXPECT_EQ(shown(), first);
+    moveClock(86400'000);
+    load();
+    EXPECT_EQ(shown(), player->id());
 }
 
 TEST_F(CrossWar, ASeasonEndsWithALetterAndABreak) {

@@ -13,6 +13,11 @@ void reportFight(MSG_ID request, const qoCombat& battle, Value fields) {
     sendSigned(request, fields);
 }
 
+bool isToldAgain(const Value& start) {
+    Value seed = start["BattleInfo"]["RandomSeed"];
+    return seed && seed == g_CombatSystem.ack["BattleInfo"]["RandomSeed"];
+}
+
 void sendSigned(MSG_ID request, Value fields) {
     fields.set("Sign", fightResultReqSign(fields, g_Self->getPlayerId(), g_Login.ticket));
     send(request, fields, g_CombatSystem.isRepeated() ? Quietly : Openly);

@@ -5,6 +5,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
 #include "cross.h"
+#include "entries.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
@@ -27,7 +28,7 @@ static Ack got(MSG_ID::WS_CrossServer_GetData_Ack, [](const Value& ack) {
 void WS_CrossServer_GetSelfDetail_Req() { send(MSG_ID::WS_CrossServer_GetSelfDetail_Req); }
 static Ack detailed(MSG_ID::WS_CrossServer_GetSelfDetail_Ack, [](const Value& ack) {
     kCrossServerHandler->updateSelfDetail(ack["RetData"]);
-    if (kCrossServerHandler->phase() != ECrossServerFightType::LadderRace) return showCSWarHallWnd();
+    if (kCrossServerHandler->phase() != ECrossServerFightType::LadderRace || !isSeasonOpen()) return showCSWarHallWnd();
     WS_CrossServer_GetData_Req();
     showCSLadderWnd();
 });
@@ -172,7 +173,9 @@ void WS_CrossServer_LadderFightStart_Req(const Value& opponent) {
     fields.set("PlayerRank", opponent["Rank"]);
     send(MSG_ID::WS_CrossServer_LadderFightStart_Req, fields);
 }
-static Ack climbing(MSG_ID::WS_CrossServer_LadderFightStart_Ack, [](const Value& ack) { start(ladderFight, ack["RetData"]); });
+static Ack climbing(MSG_ID::WS_CrossServer_LadderFightStart_Ack, [](const Value& ack) {
+    if (!isToldAgain(ack["RetData"])) start(ladderFight, ack["RetData"]);
+});
 static Ack climbed(MSG_ID::WS_CrossServer_LadderFightResult_Ack, [](const Value& ack) {
     kCrossServerHandler->showResult = qoCrossServerHandler::Ladder;
     kCrossServerHandler->resultData = ack["RetData"];

@@ -103,7 +103,7 @@ void qoCSLadderWnd::init() {
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
     on(Event_Update_CrossServerDetail, [this] {
         if (!isShow()) return;
-        if (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace) return refresh();
+        if (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace && isSeasonOpen()) return refresh();
         hide();  // the season has ended under him
         showCSWarHallWnd();
     });

@@ -420,8 +420,10 @@ std::vector<std::string> Player::hear(MSG_ID ask, const Value& fields) {
         return {frame(MSG_ID::ErrorCode_Ack, error)};
     }
     if (beginsFight(ask)) lastStart = {text, said, serverTime()};
-    else if (ask == MSG_ID::WS_Login_Game_Req && notices.hasArrived()) lastStart.lineLost = true;
-    else if (ask != MSG_ID::WS_Common_HeartBeat_Req && !isSyncId(ask)) lastStart = {};
+    else if (ask == MSG_ID::WS_Login_Game_Req && notices.hasArrived()) {
+        lastStart.lineLost = true;
+        lastStart.time = serverTime();  // however long it was away
+    } else if (ask != MSG_ID::WS_Common_HeartBeat_Req && !isSyncId(ask)) lastStart = {};
     std::vector<std::string> frames = std::exchange(pushed, {});
     frames.insert(frames.begin(), said);
     return frames;

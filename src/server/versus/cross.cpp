@@ -8,6 +8,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
 #include "server/heroes/office.h"
+#include "server/host/Arrival.h"
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/areas.h"
@@ -110,6 +111,11 @@ static double seasonStart() { return seasonEnd() - seasonLength + seasonBreak; }
 static Value war() {  // of the season that it is
     Value all = calendar();
     if (!all["History"]) all.set("History", Value::list());
+    if (all["Yesterday"]["Day"].num() != serverDay()) {  // whatever asks first in the morning finds the ladder as the evening left it
+        Value ids = Value::list();
+        for (Value place : all["Ladder"] ? all["Ladder"] : freshLadder(season())) ids.add({{"Id", place["Id"]}});
+        all.set("Yesterday", {{"Day", serverDay()}, {"Ladder", ids}});
+    }
     for (int next = all["Season"].num() + 1; next <= season(); next++) {
         if (all["Ladder"]) all["History"].add({{"Id", next - 1}, {"Best", entriesOf(all["Ladder"], 3)}});
         all.set("Ladder", freshLadder(next));
@@ -121,12 +127,14 @@ static Value war() {  // of the season that it is
 
 static int idAt(int rank) { return war()["Ladder"][rank - 1]["Id"].num(); }
 
-static int rankOf(int id) {
-    Value ladder = war()["Ladder"];
+static int rankIn(const Value& ladder, int id) {
     for (int i = 0; i < ladder.size(); i++)
         if (ladder[i]["Id"].num() == id) return i + 1;
     return 0;
 }
+
+static int rankOf(int id) { return rankIn(war()["Ladder"], id); }
+static Value yesterday() { return war()["Yesterday"]["Ladder"]; }  // by which leaders are worshipped
 
 static Value baseInfo(Player& player) {
     int state = serverTime() < seasonStart() ? ECrossServerState::Unopen : ECrossServerState::Open;
@@ -226,8 +234,7 @@ static Value ladderList() { return {{"LadderList", entriesOf(war()["Ladder"], LA
 static Value rankInfo() {
     Value seasons = Value::list();
     for (Value past : war()["History"]) seasons.add(past["Id"]);
-    return {
-        {"RankList", entriesOf(war()["Ladder"], leadersShown)}, {"WorshipCount", war()["Worship"]["Count"]}, {"HistoryIdList", seasons}};
+    return {{"RankList", entriesOf(yesterday(), leadersShown)}, {"WorshipCount", war()["Worship"]["Count"]}, {"HistoryIdList", seasons}};
 }
 
 static Answer data(MSG_ID::WS_CrossServer_GetData_Req, [](Player& player, const Value&) {
@@ -237,7 +244,12 @@ static Watch watchedSeason({.fetch = MSG_ID::WS_CrossServer_GetData_Req, .block 
 static Watch watchedStanding(
     {.fetch = MSG_ID::WS_CrossServer_GetData_Req, .view = selfDetail, .toldBy = {"WS_CrossServer_"}, .pace = Watch::FromArrival});
 static Watch watchedLadder(
-    {.fetch = MSG_ID::WS_CrossServer_GetData_Req, .view = [](Player&) { return war()["Ladder"]; }, .pace = Watch::FromArrival});
+    {.fetch = MSG_ID::WS_CrossServer_GetData_Req,
+     .view =
+         [](Player&) {
+             return Value::list({war()["Ladder"], yesterday()});
+         },
+     .pace = Watch::FromArrival});
 
 static void forfeitBout(Player& player);
 
@@ -261,7 +273,7 @@ static Answer logs(MSG_ID::WS_CrossServer_GetLogData_Req, [](Player& player, con
 
 static Answer worship(MSG_ID::WS_CrossServer_Worship_Req, [](Player& player, const Value& ask) -> Value {
     requireOpen(player, EFuncType::CrossServerRank);
-    if (ask["PlayerId"].num() != idAt(1)) refuse(EErrorCode::InvalidId);
+    if (ask["PlayerId"].num() != yesterday()[0]["Id"].num()) refuse(EErrorCode::InvalidId);
     if (player.doneToday("CrossWorship")) refuse(EErrorCode::AwardAlreadyGain);
     player.gain(awardsIn(setting("worshipAwardList")));
     player.did("CrossWorship");
@@ -283,8 +295,8 @@ static Value duel(Player& player, const FightMode& mode, int opponent, const Val
     return openDuel(player, mode, opponent, kept, {lineup(player, Presence::Away), troopOf(opponent, Presence::Away)});
 }
 
-static Value begin(Player& player, const FightMode& mode, Value opponent) {
-    opponent.set("BattleInfo", duel(player, mode, opponent["PlayerBaseInfo"]["PlayerId"].num()));
+static Value begin(Player& player, const FightMode& mode, Value opponent, const Value& kept = Value::record()) {
+    opponent.set("BattleInfo", duel(player, mode, opponent["PlayerBaseInfo"]["PlayerId"].num(), kept));
     return opponent;
 }
 
@@ -346,11 +358,21 @@ static Value finishForScore(Player& player, const FightMode& mode, const Value& 
     return finish(player, fight, {{"Score", after - before}});
 }
 
-// A client that has no answer yet asks again while it searches, and gets the same fight.
+// A client that has no answer yet asks again while it searches, and gets the same fight. So does one whose line was lost meanwhile,
+// however long that took.
 static bool isAskedAgain(const Value& fight) {
     constexpr int SearchSeconds = 15;
-    return fight && serverTime() - fight["Tm"].real() <= SearchSeconds;
+    return fight && (fight["LineLost"].flag() || serverTime() - fight["Tm"].real() <= SearchSeconds);
 }
+
+static Comeback searchesAgain([](Player& player) {
+    for (auto* mode : {&matchFight, &danFight})
+        if (Value fight = mode->pending(player)) fight.set("LineLost", 1);
+});
+static Arrival hasLeft([](Player& player) {
+    for (auto* mode : {&matchFight, &danFight})
+        if (Value fight = mode->pending(player)) fight.remove("LineLost");
+});
 
 static Value openDrawn(Player& player, const FightMode& mode) {
     Value rival = drawRivals(player, 1)[0];
@@ -358,7 +380,11 @@ static Value openDrawn(Player& player, const FightMode& mode) {
     return mode.pending(player);
 }
 
-static Value rivalIn(const Value& fight) {
+static Value rivalIn(Value fight) {
+    if (fight["LineLost"].flag()) {  // it begins only now
+        fight.remove("LineLost");
+        fight.set("Tm", serverTime());
+    }
     Value answer = entryOf(fight["Opponent"].num(), fight["Office"].num(), 0);
     answer.set("BattleInfo", fight["BattleInfo"]);
     return answer;
@@ -419,7 +445,7 @@ static void countBout(Player& player, bool won, const std::string& story) {
 // A bout that he has walked away from is lost, unless its season is over.
 static void forfeitBout(Player& player) {
     Value fight = danFight.pending(player);
-    if (!fight) return;
+    if (!fight || fight["LineLost"].flag()) return;  // perhaps he has never heard of it
     danFight.drop(player);
     if (isOfPastSeason(player, fight)) return;
     grow(standingOf(player), "FightCount");
@@ -462,22 +488,15 @@ static Answer confirm(MSG_ID::WS_CrossServer_DanRaceConfirm_Req, [](Player& play
 
 // ---- The ladder
 
-// Two who fight keep their places for each other, until the result comes or the fight must long have ended.
-static bool isEngaged(int id) {
-    constexpr int longestFight = 15 * 60;
-    for (auto [challenger, fight] : war()["Challenges"].fields())
-        if ((Value(challenger).num() == id || fight["Opponent"].num() == id) && serverTime() < fight["Tm"].real() + longestFight)
-            return true;
-    return false;
-}
-
-static void engage(Player& challenger, int opponent) {
-    constexpr int PlaceContested = 3773;
+// A place is fought for by one at a time, until the result comes or the fight must have ended. Its holder may go on climbing.
+static void contest(Player& challenger, int rank) {
+    constexpr int PlaceContested = 3773, longestFight = 5 * 60;
     std::string key = std::to_string(challenger.id());
     if (!war()["Challenges"]) war().set("Challenges", Value::record());
     war()["Challenges"].remove(key);  // one that he has walked away from
-    if (isEngaged(challenger.id()) || isEngaged(opponent)) refuse(PlaceContested);
-    war()["Challenges"].set(key, {{"Opponent", opponent}, {"Tm", serverTime()}});
+    for (auto [other, fight] : war()["Challenges"].fields())
+        if (fight["Rank"].num() == rank && serverTime() < fight["Tm"].real() + longestFight) refuse(PlaceContested);
+    war()["Challenges"].set(key, {{"Rank", rank}, {"Tm", serverTime()}});
 }
 
 static Answer climb(MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& player, const Value& ask) {
@@ -486,15 +505,19 @@ static Answer climb(MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& play
     if (!isWithinReach(rankOf(player.id()), rank) || idAt(rank) != ask["PlayerId"].num()) refuse(EErrorCode::InvalidId);
     if (countsOf(player)["LadderNum"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     if (own["LadderFightTm"].real() > serverTime()) refuse(EErrorCode::ConditionNotMet);
-    engage(player, idAt(rank));
+    contest(player, rank);
     grow(player.today("CrossServer"), "Climbs");
     own.set("LadderFightTm", serverTime() + setting("ladderRace")["fightCD"].real() * 60);
-    return begin(player, ladderFight, entryOf(idAt(rank), qoLadderTable[rank].officeId, rank));
+    Value answer = begin(player, ladderFight, entryOf(idAt(rank), qoLadderTable[rank].officeId, rank), {{"Rank", rank}});
+    ladderFight.tellAgain(player, MSG_ID::WS_CrossServer_LadderFightStart_Ack, answer);  // he has to wait before he may ask for another
+    return answer;
 });
 
-static void changePlaces(Player& winner, int loser) {  // one who came from below the ladder pushes the other off it
-    int from = rankOf(winner.id()), to = rankOf(loser);
-    if (!to || (from && from < to)) return;
+// The place that was fought for is the winner's, whoever has come to hold it meanwhile. One who came from below the ladder pushes the
+// other off it.
+static void takePlace(Player& winner, int to) {
+    int from = rankOf(winner.id()), loser = idAt(to);
+    if (!to || (from && from <= to)) return;
     war()["Ladder"][to - 1].set("Id", winner.id());
     if (from) war()["Ladder"][from - 1].set("Id", loser);
     if (auto other = playerOf(loser)) {
@@ -511,9 +534,7 @@ static Answer climbed(MSG_ID::WS_CrossServer_LadderFightResult_Req, [](Player& p
         tellItCameLate(player, "王者之路");
         return finish(player, fight, Value::record());
     }
-    if (isWon(fight) && !rankOf(fight["Opponent"].num()))
-        refuse(EErrorCode::ConditionNotMet);  // it came too late: there is no place to win
-    if (isWon(fight)) changePlaces(player, fight["Opponent"].num());
+    if (isWon(fight)) takePlace(player, fight["Rank"].num());
     writeLog(player.data, "LadderLog",
              outcomeText(fight["Opponent"].num(), isWon(fight)) + (isWon(fight) ? fmt::format("，位列第{}名", rankOf(player.id())) : ""));
     return finish(player, fight, appoint(player));
@@ -535,7 +556,7 @@ static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player
 
 static Answer spar(MSG_ID::WS_CrossServer_CommonFightStart_Req, [](Player& player, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
-    if (id == player.id() || !rankOf(id)) refuse(EErrorCode::InvalidId);
+    if (id == player.id() || !(rankOf(id) || rankIn(yesterday(), id))) refuse(EErrorCode::InvalidId);
     return {{"PlayerId", id}, {"ServerId", summaryAcross(id)["ServerId"]}, {"BattleInfo", duel(player, friendlyFight, id)}};
 });
 static Answer sparred(MSG_ID::WS_CrossServer_CommonFightResult_Req, [](Player& player, const Value& ask) -> Value {
