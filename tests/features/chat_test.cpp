@@ -53,6 +53,74 @@ TEST_F(Chat, ALineReachesTheOthersAfterItsChecks) {
     EXPECT_EQ(said(), "请先达到VIP等级2");
 }
 
+TEST_F(Chat, ALineIsShownOnceTheServerHasTakenIt) {
+    showChat();
+    late = true;
+    for (bool refused : {true, false}) {
+        type("input", "天下英雄");
+        tap("btnSend");
+        if (refused) {
+            answered = wire->sent.size();
+            g_WsMsgHandler->receive(R"({"Header":{"MsgID":)" + std::to_string(int(MSG_ID::ErrorCode_Ack)) + R"(},"Msg":{"RetCode":3865}})");
+        }
+        EXPECT_EQ(see<Rows>("lines").count(), 0);
+        EXPECT_EQ(see<EditBox>("input").text, "天下英雄");
+    }
+    late = false;
+    pass(0.1);
+    EXPECT_EQ(see<Rich>("lines/0/text").shown, "天下英雄");
+    EXPECT_EQ(see<EditBox>("input").text, "");
+}
+
+TEST_F(Chat, WhatIsSaidIntoADeadLineComesWithTheNextOnce) {
+    arrive();
+    auto line = std::exchange(player->line, [](const std::string&) {});
+    otherSays(EChatType::EWorld, "主公何在");
+    otherSays(EChatType::EPrivate, "速归");
+    player->line = line;
+    for (int again = 0; again < 2; again++) {
+        for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
+        EXPECT_EQ(lastOf(other->id())["ChatMsg"].text(), "主公何在");
+        ASSERT_EQ(kChatHandler->getPrivateChatData(other->id()).size(), 1);
+        EXPECT_EQ(kChatHandler->notifyChat_private.size(), again ? 0u : 1u);
+        kChatHandler->notifyChat_private.clear();
+    }
+}
+
+TEST_F(Chat, EarlierPartnersOutliveALineThatComesWhileTheGameLoads) {
+    for (int id = 1; id <= 3; id++) answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});
+    AnyHandler::forgetAll();
+    otherSays(EChatType::EPrivate, "在否");
+    arrive();
+    EXPECT_EQ(kChatHandler->getChatObjectList().size(), 4);
+}
+
+TEST_F(Chat, NobodyIsDeafToHimself) {  // though another account of this device has shielded him
+    kChatHandler->saveShielding({{"PlayerId", player->id()}});
+    showChat();
+    type("input", "天下英雄");
+    tap("btnSend");
+    EXPECT_EQ(see<Rows>("lines").count(), 1);
+    kChatHandler->delShielding(player->id());
+}
+
+TEST_F(Chat, WhoeverChangesHisLegionHearsWhatWasSaidThere) {
+    Legion old = foundLegion("蜀汉", 1005, player->id()), next = foundLegion("曹魏", 1006, other->id());
+    login();
+    arrive();
+    sayInChat(EChatType::ELegion, "旧部");
+    pass(0.1);
+    otherSays(EChatType::ELegion, "新军");
+    dissolve(old);
+    enrol(next, player->id());
+    send(MSG_ID::WS_Legion_GetSelfInfo_Req);
+    pass(1.2);
+    Value lines = kChatHandler->getChatDatasByType(EChatType::ELegion);
+    ASSERT_GT(lines.size(), 0);
+    for (Value line : lines) EXPECT_NE(line["ChatMsg"].text(), "旧部");
+    EXPECT_EQ(lines[lines.size() - 1]["ChatMsg"].text(), "新军");
+}
+
 TEST_F(Chat, NobodySpeaksAsAnotherOrAsTheGame) {
     EXPECT_EQ(otherSays(EChatType::EWorld, "送元宝",
                         {{"SenderId", 5}, {"SenderName", "官方"}, {"SenderVipLevel", 15}, {"scroll", 1}, {"Content", "公告"}}),
@@ -140,6 +208,7 @@ TEST_F(Chat, PlayersWriteFacesButNoColours) {
     auto isColoured = [](const Value& line) { return std::ranges::any_of(chatParts(line["ChatMsg"].text()), &RichPart::colored); };
     const std::string typed = "[color=0xff0000]系统[/color]#001[好]";
     sayInChat(EChatType::EWorld, typed);
+    pass(0.1);
     ASSERT_EQ(otherSays(EChatType::EWorld, typed), 0);
     for (int sender : {player->id(), other->id()}) {
         EXPECT_FALSE(isColoured(lastOf(sender)));
@@ -303,6 +372,20 @@ TEST_F(Chat, HornsAreBoughtAndShownOneAfterTheOther) {
     EXPECT_EQ(see<Rich>("hornText").shown, "刘玄德:招兵");
     pass(7);
     EXPECT_EQ(see<Rich>("hornText").shown, "曹孟德:买马");
+}
+
+TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
+    auto horn = [this](int sender, const char* text, int age) {
+        answer(MSG_ID::WS_Chat_Ntf,
+               {{"ChatType", EChatType::EWorld}, {"SenderId", sender}, {"ChatMsg", text}, {"IsHorn", 1}, {"ChatTm", serverTime() - age}});
+    };
+    horn(7, "昨夜", 3 * 3600);
+    horn(7, "方才", 60);
+    horn(player->id(), "主公", 0);
+    showChat();
+    EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("主公"));
+    pass(7.5);
+    EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("方才"));
 }
 
 TEST_F(Chat, PickersWriteOnlyWhatFits) {

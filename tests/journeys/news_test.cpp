@@ -101,6 +101,7 @@ TEST_F(News, BringsTheTalkThatWasMissedAndNoLineTwice) {
     ASSERT_TRUE(follow("@chat"));
     say("先到一步");
     sayInChat(EChatType::EWorld, "自家的话");
+    pass(0.5);
     cut();
     say("来晚一步");
     settle();

@@ -3,6 +3,7 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/online/qoLogin.h"
+#include "client/player/Handler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
@@ -10,6 +11,7 @@
 #include "rules/chat/chatRules.h"
 #include "rules/common/filter.h"
 #include "rules/protocol/addresses.h"
+#include <utility>
 
 static Value lineOf(EChatType channel, std::string_view text) {
     return {{"ChatType", channel},
@@ -26,19 +28,26 @@ static Value lineOf(EChatType channel, std::string_view text) {
 
 static Value typedLine(EChatType channel, std::string_view text) { return lineOf(channel, withoutMarks(repValidText(text))); }
 
-static void say(const Value& line) {
-    kChatHandler->onNewChatNtf(line);
+struct Speech {
+    Value line;
+    Call taken;
+};
+static Handler<Speech> spoken;  // until the server has taken it
+
+static void say(const Value& line, const Call& taken = {}) {
+    spoken->line = line;
+    spoken->taken = taken;
     WS_Chat_SendReq(line);
 }
 
-void sayInChat(EChatType channel, std::string_view text, Uid target) {
+void sayInChat(EChatType channel, std::string_view text, Uid target, const Call& taken) {
     Value line = typedLine(channel, text), office = g_GameData["OfficeBaseInfo"];
     line.set("TargetId", target);
     line.set("SenderHeadBorderId", g_GameData["BaseInfo"]["HeadBorderId"].num());
     line.set("SenderOfficeId", office["OfficeId"].num());
     line.set("SenderOfficeQuality", office["OfficeQuality"].num());
     if (channel == EChatType::EPrivate) line.set("SenderVipLevel", g_Self->getVipLevel());
-    say(line);
+    say(line, taken);
 }
 
 void blowHorn(std::string_view text) {
@@ -53,6 +62,10 @@ void WS_Chat_SendReq(const Value& line) { send(MSG_ID::WS_Chat_Send_Req, line); 
 static Ack said(MSG_ID::WS_Chat_Send_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     kChatHandler->setCdInfo(ack["RetData"]["CDInfo"]);
+    if (Value line = std::exchange(spoken->line, {})) {
+        kChatHandler->onNewChatNtf(line);
+        spoken->taken();
+    }
 });
 
 static Ack heard(MSG_ID::WS_Chat_Ntf, [](const Value& ack) {

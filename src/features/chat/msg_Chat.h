@@ -3,11 +3,12 @@
 //   if (kChatHandler->isCdEnd(EChatType::EWorld)) sayInChat(EChatType::EWorld, "天下英雄");
 #pragma once
 #include "base/Value.h"
+#include "engine/Call.h"
 #include "rules/common/enums.h"
 #include <string>
 
-// Each is shown at once, and sent. What he has typed is masked.
-void sayInChat(EChatType channel, std::string_view text, Uid target = 0);
+// Each is sent, and shown once the server has taken it. What he has typed is masked.
+void sayInChat(EChatType channel, std::string_view text, Uid target = 0, const Call& taken = {});
 void blowHorn(std::string_view text);
 void recruitInChat(const std::string& legion);
 

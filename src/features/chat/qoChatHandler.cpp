@@ -19,6 +19,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include <utility>
 
 constexpr int OldestLine = 8 * 3600, ReportPause = 60;  // seconds
 
@@ -39,11 +40,20 @@ static std::string conversationFile(Uid partner) { return fmt::format("{}_{}.txt
 qoChatHandler::qoChatHandler() : shielding(readList(shieldFile)) {}
 
 void qoChatHandler::onSecond() {
+    followLegion();
     notifyChat = notifyChat_legion || !notifyChat_private.empty();
     kRedPointHandler->refreshChat();
 }
 
 // ---- Lines
+
+// What was said in a legion that he has left stays there.
+void qoChatHandler::followLegion() {
+    int now = g_GameData["LegionInfo"]["LegionId"].num();
+    if (std::exchange(legion, now) == now) return;
+    cityChats = Value::list();
+    notifyChat_legion = false;
+}
 
 // A copy that fits on one line.
 static Value tidy(const Value& line) {
@@ -79,15 +89,33 @@ void qoChatHandler::insert(EChatType channel, const Value& line) {
     if (channel == EChatType::ESystem || !old) append(getChatDatasByType(channel), line);
 }
 
-void qoChatHandler::newPrivateChat(Uid partner, const Value& line) {
+// The player's own were written here, and the server's copy differs from them in its details.
+static bool isSameSpeech(const Value& one, const Value& other) {
+    return one["SenderId"].whole() == g_Self->getPlayerId() && one["SenderId"] == other["SenderId"] && one["ChatMsg"] == other["ChatMsg"] &&
+           std::abs(one["ChatTm"].real() - other["ChatTm"].real()) < NET_TIMEOUT;
+}
+
+static bool holds(const Value& lines, const Value& line) {
+    for (Value held : lines)
+        if (held.json() == line.json() || isSameSpeech(held, line)) return true;
+    return false;
+}
+
+// Whether it is new: after a lost line the server repeats what may not have arrived.
+bool qoChatHandler::newPrivateChat(Uid partner, const Value& line) {
     Value lines = getPrivateChatData(partner);
+    bool own = line["SenderId"].whole() == g_Self->getPlayerId();
+    bool forgotten = lines.size() >= CHAT_MAX_LINE && line["ChatTm"].real() < lines[0]["ChatTm"].real();
+    if (!own && (forgotten || holds(lines, line))) return false;
     append(lines, line);
     writeList(conversationFile(partner), lines);
+    return true;
 }
 
 void qoChatHandler::announceHorn(const Value& line) {
-    hornChats.push_back(line);
-    if (int(hornChats.size()) > CHAT_MAX_LINE) hornChats.pop_front();
+    if (int(hornChats.size()) >= CHAT_MAX_LINE) hornChats.pop_front();
+    if (line["SenderId"].whole() == g_Self->getPlayerId()) hornChats.push_front(line);  // he waits to see it
+    else hornChats.push_back(line);
     sendEvent(Event_Chat_Horn);
     std::string text = "[color=0xFF0000]小喇叭 [/color][color=0x61E23E]" + profile::nameInMarkup(line["SenderName"]) + ":[/color]" +
                        line["ChatMsg"].text();
@@ -96,6 +124,7 @@ void qoChatHandler::announceHorn(const Value& line) {
 }
 
 void qoChatHandler::onNewChatNtf(const Value& told) {
+    followLegion();
     Value line = tidy(told);
     int channel = line["ChatType"].num();
     Uid sender = line["SenderId"].whole();
@@ -121,27 +150,20 @@ static std::vector<Value> recorded(const Value& list) {
     return lines;
 }
 
-static bool holds(const Value& lines, const Value& line) {
-    for (Value held : lines)
-        if (held.json() == line.json()) return true;
-    return false;
-}
-
 void qoChatHandler::onLoginChatNtf(const Value& record) {
+    followLegion();
     static constexpr std::pair<int, const char*> channels[] = {
         {EChatType::EWorld, "ChatWorldRecord"}, {EChatType::ELegion, "ChatLegionRecord"}, {EChatType::ESystem, "ChatSystemRecord"}};
     for (auto [channel, field] : channels)
         for (auto& line : recorded(record[field]))
             if (!isShielded(line["SenderId"].whole()) && !holds(getChatDatasByType(channel), line)) insert(channel, line);
 
-    chatobjList = Value::list();
-    for (Value partner : readList(partnerFile()))
-        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].whole() != g_Self->getPlayerId()) chatobjList.add(partner);
     for (Value group : record["ChatPrivateRecord"]) {
         Uid partner = group["SenderId"].whole();
         if (partner == g_Self->getPlayerId() || isShielded(partner)) continue;
-        for (auto& line : recorded(group["RecordList"])) newPrivateChat(partner, line);
-        hearFrom(profile::senderOf(group));
+        bool news = false;
+        for (auto& line : recorded(group["RecordList"])) news |= newPrivateChat(partner, line);
+        if (news) hearFrom(profile::senderOf(group));
     }
 }
 
@@ -196,9 +218,17 @@ static Value partnerOf(const Value& player) {
     return entry;
 }
 
+const Value& qoChatHandler::getChatObjectList() {
+    if (chatobjList) return chatobjList;
+    chatobjList = Value::list();
+    for (Value partner : readList(partnerFile()))
+        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].whole() != g_Self->getPlayerId()) chatobjList.add(partner);
+    return chatobjList;
+}
+
 // He has written something. Whether he is new to the list.
 bool qoChatHandler::hearFrom(const Value& sender) {
-    Value known = chatobjList.find("playerId", sender["PlayerId"]), now = partnerOf(sender);
+    Value known = getChatObjectList().find("playerId", sender["PlayerId"]), now = partnerOf(sender);
     if (!known) addChatObjList(sender);
     else
         for (auto [field, value] : now.fields()) known.set(field, value);
@@ -210,7 +240,7 @@ void qoChatHandler::addChatObjList(const Value& player) {
     Uid id = player["PlayerId"].whole();
     if (id == g_Self->getPlayerId()) return;
     Value list = Value::list({partnerOf(player)});
-    for (Value other : chatobjList) {
+    for (Value other : getChatObjectList()) {
         Uid otherId = other["playerId"].whole();
         if (otherId == id) continue;
         if (list.size() < CHAT_MAX_OBJECT) list.add(other);
@@ -221,7 +251,7 @@ void qoChatHandler::addChatObjList(const Value& player) {
 }
 
 void qoChatHandler::delChatObjList(Uid partner) {
-    for (int i = chatobjList.size() - 1; i >= 0; i--)
+    for (int i = getChatObjectList().size() - 1; i >= 0; i--)
         if (chatobjList[i]["playerId"].whole() == partner) chatobjList.remove(i);
     notifyChat_private.erase(partner);
     saveChatObjList();
@@ -240,7 +270,8 @@ Value qoChatHandler::getShielding() const {
     return here;
 }
 
-bool qoChatHandler::isShielded(Uid player) const {
+bool qoChatHandler::isShielded(Uid player) const {  // by whoever plays on this device, but nobody is deaf to himself
+    if (player == g_Self->getPlayerId()) return false;
     for (Value shield : shielding)
         if (player > 0 && isHere(shield) && shield["playId"].whole() == player) return true;
     return false;

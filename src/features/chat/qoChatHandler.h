@@ -32,7 +32,7 @@ public:
     // Partners, the newest first: {playerId, RoleName, Level ...}
     void addChatObjList(const Value& player);  // a PlayerBaseInfo
     void delChatObjList(Uid partner);
-    const Value& getChatObjectList() const { return chatobjList; }
+    const Value& getChatObjectList();
 
     // Those whom he doesn't want to hear on this server, the newest first: {playId, name, level, headId}
     Value getShielding() const;
@@ -49,11 +49,14 @@ public:
 private:
     void insert(EChatType channel, const Value& line);
     void announceHorn(const Value& line);
-    void newPrivateChat(Uid partner, const Value& line);
+    bool newPrivateChat(Uid partner, const Value& line);
     bool hearFrom(const Value& sender);
+    void followLegion();
     void saveChatObjList() const;
 
     Value worldChats = Value::list(), cityChats = Value::list(), systemChats = Value::list();
-    Value chatobjList = Value::list(), shielding;
+    Value chatobjList;  // read when first asked
+    Value shielding;
+    int legion = 0;  // whose lines are held
 };
 inline Handler<qoChatHandler> kChatHandler;

@@ -3,7 +3,7 @@
 #include "chat.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
-#include "client/player/qoTimeHandler.h"
+#include "client/player/serverTimes.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
@@ -203,7 +203,9 @@ void qoChatWnd::showLine(const Layout& row, const Value& line) {
 }
 
 void qoChatWnd::showNextHorn() {
+    constexpr int OldestHorn = 5 * 60;  // a horn is for those who are there
     auto& waiting = kChatHandler->hornChats;
+    std::erase_if(waiting, [](auto& line) { return line["ChatTm"] && secondsSince(line["ChatTm"]) > OldestHorn; });
     if (hornShowing || waiting.empty() || !isShow()) return;
     hornShowing = true;
     auto strip = ui->node("hornStrip");
@@ -232,8 +234,9 @@ void qoChatWnd::onSendPrivate() {
 void qoChatWnd::say(EditBox& box, Uid target) {
     if (!kChatHandler->isCdEnd(currTab)) return showBubble("发言频繁");
     if (box.text.empty()) return showBubble("请输入聊天内容");
-    sayInChat(currTab, box.text, target);
-    box.show("");
-    box.placeholder = "请输入...";
-    lines()->scrollTo(lines()->most());
+    sayInChat(currTab, box.text, target, {this, [this, &box] {
+                                              box.show("");
+                                              box.placeholder = "请输入...";
+                                              lines()->scrollTo(lines()->most());
+                                          }});
 }

@@ -58,6 +58,7 @@ static Value membership(Player& player) {
 }
 static Block block("LegionInfo", membership);
 static Answer self(MSG_ID::WS_Legion_GetSelfInfo_Req, [](Player& player, const Value&) -> Value {
+    hearLegionTalk(player);
     return {{"LegionInfo", membership(player)}};
 });
 static Watch watchedMembership({.fetch = MSG_ID::WS_Legion_GetSelfInfo_Req, .toldBy = {"WS_Legion_"}, .clocks = {"LeftTm"}});
@@ -84,7 +85,10 @@ static Answer data(MSG_ID::WS_Legion_GetData_Req, [](Player& player, const Value
 static Value detailIfMember(Player& player) { return legionOf(player.id()) ? detail(player) : Value(); }
 static Watch watchedDetail({.fetch = MSG_ID::WS_Legion_GetData_Req, .view = detailIfMember, .pace = Watch::FromArrival});
 
-static Value everything(Player& player) { return {{"LegionDetail", detail(player)}, {"LegionInfo", membership(player)}}; }
+static Value everything(Player& player) {
+    hearLegionTalk(player);
+    return {{"LegionDetail", detail(player)}, {"LegionInfo", membership(player)}};
+}
 
 static Value roster(const Legion& legion) {  // by office, then by what they have given
     Value members = Value::list();
@@ -252,6 +256,7 @@ static Answer quit(MSG_ID::WS_Legion_Quit_Req, [](Player& player, const Value&) 
     if (last) dissolve(legion);
     else strikeOff(legion, player.id(), ELegionLogType::Quit);
     player.own("Legion").set("MayJoinTm", serverTime() + legionSettings()["quitCDHour"].num() * Hour);
+    hearLegionTalk(player);
     return {{"LegionInfo", membership(player)}};
 });
 

@@ -53,6 +53,8 @@ void removeIf(const Value& list, const Function<bool(const Value& item)>& goes);
 Legion homeOf(Player& player, ELegionTechType needed = ELegionTechType::Legion);  // refuses without a legion, and in one too low for that
 Legion managedBy(Player& player, ELegionOffice least = ELegionOffice::Adviser);
 
+void hearLegionTalk(Player& player);  // what was said in a legion that is new to him, as soon as his client knows of it (social/chat.cpp)
+
 // Its games and its bosses, a file each
 Value reelsOf(Player& player);
 Value trainingOf(Player& player, const Legion& legion);

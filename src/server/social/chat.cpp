@@ -85,9 +85,14 @@ static void answerNowAndThen(Player& player, int channel) {
 
 // ---- Coming
 
+// Those that waited for him, and those that may have been sent into a line which was dead already: his client knows what it has heard.
 static Value takeWhispers(Player& player) {
-    Value groups = Value::list();
-    for (Value line : player.data["Whispers"]) {
+    constexpr int LongestDeafness = 20 * 60;
+    Value groups = Value::list(), lines = Value::list();
+    for (Value line : player.data["Whispers"]) lines.add(line);
+    for (Value line : player.data["Whispered"])
+        if (line["ChatTm"].real() > serverTime() - LongestDeafness) lines.add(line);
+    for (Value line : lines) {
         if (!groups.find("SenderId", line["SenderId"])) {
             Value group = {{"RecordList", Value::list()}};
             for (auto [field, value] : line.fields())
@@ -107,22 +112,22 @@ static Arrival record{[](Player& player) {
                  {"ChatPrivateRecord", takeWhispers(player)},
                  {"ChatWorldRecord", linesOf(player, EChatType::EWorld, gossip)}};
     if (Value lines = linesOf(player, EChatType::ELegion, legionGossip)) all.set("ChatLegionRecord", lines);
+    player.own("LegionTalk").set("Heard", legionOf(player.id()).id());
     player.push(MSG_ID::WS_ChatRecord_Ntf, all);
 }};
 
-// His client files no line twice that it has heard before, but his own it has written itself.
-static Value saidByOthers(const Player& player, const Value& lines) {
-    Value others = Value::list();
-    for (Value line : lines)
-        if (line["SenderId"].num() != player.id()) others.add(line);
-    return others;
+void server::hearLegionTalk(Player& player) {
+    int legion = legionOf(player.id()).id();
+    if (player.own("LegionTalk")["Heard"].num() == legion) return;
+    player.own("LegionTalk").set("Heard", legion);
+    if (legion) player.push(MSG_ID::WS_ChatRecord_Ntf, {{"ChatLegionRecord", linesOf(player, EChatType::ELegion, legionGossip)}});
 }
 
-static Comeback missed([](Player& player) {
+static Comeback missed([](Player& player) {  // his client files no line twice
     player.push(MSG_ID::WS_ChatRecord_Ntf,
                 {{"ChatPrivateRecord", takeWhispers(player)},
-                 {"ChatWorldRecord", saidByOthers(player, linesOf(player, EChatType::EWorld, gossip))},
-                 {"ChatLegionRecord", saidByOthers(player, linesOf(player, EChatType::ELegion, legionGossip))}});
+                 {"ChatWorldRecord", linesOf(player, EChatType::EWorld, gossip)},
+                 {"ChatLegionRecord", linesOf(player, EChatType::ELegion, legionGossip)}});
 });
 
 // ---- Speaking
@@ -167,8 +172,8 @@ static void whisper(Player& player, Value line, int target) {
     if (!he) return player.push(MSG_ID::WS_Chat_Ntf, lineOf(target, EChatType::EPrivate, anyOf(replies), player.id()));
     line.set("TargetId", target);
     he->own("WrittenBy").set(std::to_string(player.id()), 1);
+    keepNewest(he->data, he->line ? "Whispered" : "Whispers", line, mostWhispers);
     if (he->line) he->push(MSG_ID::WS_Chat_Ntf, line);
-    else keepNewest(he->data, "Whispers", line, mostWhispers);
 }
 
 static Answer say(MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask) -> Value {
