@@ -85,10 +85,68 @@ TEST_F(Friends, ADaysGiftsAreLimited) {
     for (int i = 0; i < 25; i++) befriend(*player, firstPerson + i);
     open();
     tap("btnGiveAll");
-    int stamina = player->count({Type::Tili});
-    tap("btnGetAll");
-    EXPECT_EQ(player->count({Type::Tili}), stamina + 2 * friendRules::tiliMax());
-    EXPECT_TRUE(kFriendHandler->isTiliSpent());
+    EXPECT_EQ(player->doneToday("FriendGiveTili"), friendRules::tiliMax());
+    see<Rows>("friends").showRow(24);
+    tap("friends/24/btnGive");
+    EXPECT_EQ(said(), "已达最大赠送次数");
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_GiveTili_Req, {{"PlayerId", firstPerson + 24}}), 3859);
+
+    tap("btnGetAll");  // whatever they have given can be taken
+    EXPECT_GT(player->doneToday("FriendGetTili"), friendRules::tiliMax());
+    EXPECT_FALSE(kFriendHandler->canTakeTili());
+}
+
+TEST_F(Friends, ACardOpensTheirInteractionsAsTheyStand) {
+    befriend(*player, firstPerson);
+    player->own("Wealth").set("Diamond", 100);
+    login();
+    open();
+    tap("friends/0/open");
+    tap("btnMeet");
+    tap("offers/5/choose");
+    ASSERT_TRUE(until("FriendJiaohu"));
+    std::string points = see<Label>("points").text;
+    tap("close");
+    tap("btnMeet");
+    EXPECT_EQ(see<Label>("points").text, points);
+    EXPECT_FALSE(see<Node>("choice").visible);
+}
+
+TEST_F(Friends, AWindowDoesNotOpenWithALaterAnswer) {
+    late = true;
+    askFriendBoss();
+    kFriendHandler->openFriend();
+    g_WsMsgHandler->receive(R"({"Header":{"MsgID":)" + std::to_string(int(MSG_ID::ErrorCode_Ack)) + R"(},"Msg":{"RetCode":3027}})");
+    late = false;
+    pass(0.5);
+    EXPECT_TRUE(g_Scene->shown().empty());
+}
+
+TEST_F(Friends, ABossIsFoughtAsItStandsWhoeverHasWoundedIt) {
+    befriend(*player, firstPerson);
+    arrive();
+    askFriendBoss();
+    ASSERT_TRUE(until("FriendBossList"));
+    Value boss = shared("FriendBosses")[std::to_string(firstPerson) + ":1:" + std::to_string(player->id())];
+    ASSERT_TRUE(boss);
+    boss.set("HpPercent", 2);
+    send(MSG_ID::WS_FriendsBoss_GetInfo_Req);
+    pass(0.2);
+    EXPECT_EQ(see<Label>("bosses/0/health").text, "2%");
+    tap("bosses/0/btnFight");
+    boss.set("HpPercent", 1);
+    send(MSG_ID::WS_FriendsBoss_GetInfo_Req);
+    pass(1.5);
+    EXPECT_EQ(see<Label>("health").text, "1%");
+    tap("fight");
+    ASSERT_TRUE(until("Embattle"));
+    fight();
+    EXPECT_EQ(g_CombatSystem.battle->start.bossHpPercent, 1);
+
+    // an old result, which took more than there is now
+    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightResult_Req,
+                        signedResult({{"HpPercent", 40}, {"HurtHp", 9}, {"BossRoleId", firstPerson}, {"LevelIndex", 1}})),
+              EErrorCode::ConditionNotMet);
 }
 
 TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {
@@ -140,12 +198,18 @@ TEST_F(Served, FortyFriendsEarnABorder) {
 
 TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     befriend(*player, other->id());
+    auto child = world.enter(1004, 1);
+    std::vector<std::string> heardByChild;
+    child->line = [&](const std::string& frame) { heardByChild.push_back(frame); };
+    child->data["BaseInfo"].set("Level", 10);
+    befriend(*other, child->id());
     for (int tries = 0; tries < 50 && !kFriendHandler->haveNewFriendBoss; tries++) {
         other->did("NormalLevel", 10);
         asks(*other, MSG_ID::WS_Common_HeartBeat_Req);
     }
     ASSERT_TRUE(kFriendHandler->haveNewFriendBoss);
-    EXPECT_FALSE(kFriendHandler->haveNewBoss());  // not his own find
+    for (auto& frame : heardByChild) EXPECT_EQ(frame.find("BossInfo"), std::string::npos);  // he may not hunt yet
+    EXPECT_FALSE(kFriendHandler->haveNewBoss());                                            // not his own find
     Value boss = shared("FriendBosses")[std::to_string(other->id()) + ":" + kFriendHandler->newBossInfo["BossDegree"].text()];
     Value named = {{"BossRoleId", other->id()}, {"LevelIndex", boss["BossDegree"]}};
     auto stranger = world.enter(1003, 1);

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/battle.h"
@@ -50,6 +51,7 @@ void qoFriendBossListWnd::init() {
     Layout ui = load("xkbi/friendbosslist.xkbi");
     bosses = ui.rows("bosses");
     bosses->empty = ui.node("nothing");
+    keepUp(*this, {[] { return kFriendHandler->bossList; }}, [this] { refresh(); });
 }
 
 void qoFriendBossListWnd::refresh() {

@@ -66,6 +66,7 @@ static Ack acted(MSG_ID::WS_Friends_Action_Ack, [](const Value& ack) {
 
 // The answer brings one friend, or all of them.
 static void updateFriends(const Value& data) {
+    kFriendHandler->updateFriendsBaseInfo(data["FriendsBaseInfo"]);
     kFriendHandler->updateFriendsData(data["FriendsDetail"]);
     kFriendHandler->updateFriendList(data["FriendsList"]);
 }
@@ -81,7 +82,6 @@ static Ack given(MSG_ID::WS_Friends_GiveTili_Ack, onGiven), allGiven(MSG_ID::WS_
 static void onTaken(const Value& ack) {
     showBubble("领取成功");
     g_Self->kDataChange.update(ack);
-    kFriendHandler->updateFriendsBaseInfo(ack["RetData"]["FriendsBaseInfo"]);
     updateFriends(ack["RetData"]);
 }
 void WS_Friends_GetTili_Req(Uid player) { send(MSG_ID::WS_Friends_GetTili_Req, {{"PlayerId", player}}); }

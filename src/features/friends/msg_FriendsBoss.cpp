@@ -39,6 +39,7 @@ void WS_FriendsBoss_FightStart_Req(Uid finder, int degree) {
     send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", finder}, {"LevelIndex", degree}});
 }
 static Ack started(MSG_ID::WS_FriendsBoss_FightStart_Ack, [](const Value& ack) {
+    if (Value now = kFriendHandler->bossNow(kFriendHandler->curBossInfo)) kFriendHandler->curBossInfo = now;
     Value boss = kFriendHandler->curBossInfo;
     if (bossFight.start(ack["RetData"], {.bossHpPercent = boss["HpPercent"].real(), .bossDegree = boss["BossDegree"].num()}))
         sendEvent(Event_FriendFight_Ack);
@@ -47,7 +48,7 @@ static Ack started(MSG_ID::WS_FriendsBoss_FightStart_Ack, [](const Value& ack) {
 static Ack ended(MSG_ID::WS_FriendsBoss_FightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     g_Self->kDataChange.update(ack);
-    kFriendHandler->curBossInfo = data["BossInfo"];
+    kFriendHandler->updateBoss(data["BossInfo"]);
     bossFight.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(Event_FriendBossFightResultSyn_Ack);
 });

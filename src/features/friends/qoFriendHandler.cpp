@@ -1,5 +1,6 @@
 #include "qoFriendHandler.h"
 #include "client/core/events.h"
+#include "client/online/Mishap.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
@@ -52,7 +53,7 @@ void qoFriendHandler::updateFriendsData(const Value& entry) {
 }
 
 void qoFriendHandler::updateFriendsBaseInfo(const Value& info) {
-    if (frienddata) frienddata.set("FriendsBaseInfo", info);
+    if (frienddata && info) frienddata.set("FriendsBaseInfo", info);
 }
 
 void qoFriendHandler::delFriendsById(Uid player) { removeFrom(frienddata["FriendsList"], player, Event_UpdateFriendsAck); }
@@ -94,11 +95,10 @@ static bool anyBond(const Value& friends, bool (*fits)(const Value& bond)) {
     return false;
 }
 bool qoFriendHandler::canGiveTili() const {
-    return anyBond(frienddata["FriendsList"], [](const Value& bond) { return bond["GiveTili"].num() == 0; });
+    return !isTiliSpent() && anyBond(frienddata["FriendsList"], [](const Value& bond) { return bond["GiveTili"].num() == 0; });
 }
 bool qoFriendHandler::canTakeTili() const {
-    return !isTiliSpent() &&
-           anyBond(frienddata["FriendsList"], [](const Value& bond) { return bond["GetTili"].num() == EGiftState::Waits; });
+    return anyBond(frienddata["FriendsList"], [](const Value& bond) { return bond["GetTili"].num() == EGiftState::Waits; });
 }
 
 bool qoFriendHandler::hasFriendsApply() const {
@@ -123,6 +123,27 @@ bool qoFriendHandler::haveNewBoss() {
     showFriendBossWnd(newBossInfo);
     return true;
 }
+
+static bool isSame(const Value& one, const Value& other) {
+    return one["BossRoleId"].whole() == other["BossRoleId"].whole() && one["BossDegree"].num() == other["BossDegree"].num();
+}
+
+Value qoFriendHandler::bossNow(const Value& boss) const {
+    Value now;
+    for (Value one : bossList)
+        if (isSame(one, boss)) now = one;  // a new one is announced at the end
+    return now;
+}
+
+void qoFriendHandler::updateBoss(const Value& boss) {
+    Value list = Value::list();
+    for (Value one : bossList) list.add(isSame(one, boss) ? boss : one);
+    bossList = list;
+    curBossInfo = boss;
+}
+
+// The window that was to open with an answer doesn't open with a later one, over whatever he does then.
+static Mishap unanswered([](Mishap::Kind) { kFriendHandler->bfriendinfoReq = kFriendHandler->openFriendBoss = false; });
 
 static RedPoint friendsWait(ERedPointType::Friend, [] {
     return !qoFunHelper::isLockNoTip(EFuncType::Friends) &&

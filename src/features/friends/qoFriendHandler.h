@@ -18,14 +18,16 @@ struct qoFriendHandler {
 
     Value getFriendInfoById(Uid player) const;  // none for a stranger
     Value getFriendJhList() const;              // who has been met least today first, then the closest
-    bool isTiliSpent() const;                   // for today
+    bool isTiliSpent() const;                   // he has given all that he may today
     bool canGiveTili() const;                   // to any friend
     bool canTakeTili() const;                   // from any
     bool hasFriendsApply() const;
     bool hasFriendsTiliNotify() const;  // stamina to give or to take
     bool hasFriendsJhNotify() const;
 
-    bool haveNewBoss();  // one that the player has found, and shows it
+    bool haveNewBoss();                      // one that the player has found, and shows it
+    Value bossNow(const Value& boss) const;  // what is known of it by now: friends wear it down too. None once it has left.
+    void updateBoss(const Value& boss);      // after a fight against it
 
     Value frienddata;  // {FriendsList, FriendsApplyList, FriendsBaseInfo}; none until asked for
     Value FriendsSearchAckData, FriendsRecommendAckData;

@@ -59,7 +59,10 @@ private:
     Uid friendId = 0;
 };
 static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside);
-void showFriendJiohuWnd(const Value& friendDetail) { window.show().refresh(friendDetail); }
+void showFriendJiohuWnd(const Value& friendDetail) {  // a card may have been opened before they last met
+    Value now = kFriendHandler->getFriendInfoById(friendDetail["PlayerBaseInfo"]["PlayerId"].whole());
+    window.show().refresh(now ? now : friendDetail);
+}
 
 void qoFriendJiaohuWnd::init() {
     ui.emplace(load("xkbi/friendjiaohuinfo.xkbi"));

@@ -126,13 +126,10 @@ void qoFriendWnd::showFriend(const Layout& row, const Value& entry) {
     showLastSeen(row, entry["PlayerBaseInfo"]);
     row.image("goodwill")->show(goodwillIcon(bond["Level"].num()));
     row.node("btnGet")->visible = bond["GetTili"].num() != EGiftState::None;
-    row.node("btnGet")->grey = kFriendHandler->isTiliSpent() ? Yes : AsAbove;
+    row.node("btnGive")->grey = kFriendHandler->isTiliSpent() ? Yes : AsAbove;
     if (bond["GetTili"].num() == EGiftState::Taken) spend(*row.button("btnGet"), "已领取");
     if (bond["GiveTili"].num() == 1) spend(*row.button("btnGive"), "已赠送");
-    row.onTap("btnGet", [id] {
-        if (kFriendHandler->isTiliSpent()) showBubble("今日领取次数已达上限");
-        else WS_Friends_GetTili_Req(id);
-    });
+    row.onTap("btnGet", [id] { WS_Friends_GetTili_Req(id); });
     row.onTap("btnGive", [id] {
         if (kFriendHandler->isTiliSpent()) showBubble("已达最大赠送次数");
         else WS_Friends_GiveTili_Req(id);

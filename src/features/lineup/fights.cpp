@@ -1,6 +1,7 @@
 // What each mode's fight is like, for the line-up window that they all share.
 #include "base/log.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "embattle.h"
 #include "features/arena/arena.h"
@@ -177,7 +178,9 @@ void showEmbattleWorldHorse(int node, const Value& invader) {
 void showEmbattleFriendBoss(const Value& boss) {
     Embattle fight = againstBoss(boss["BossTid"].num(), 6);
     fight.fight = [boss] {
-        kFriendHandler->curBossInfo = boss;
+        Value now = kFriendHandler->bossNow(boss);
+        if (!now || now["Killed"].num() == 1) return showBubble("首领已被击杀或已经离开");
+        kFriendHandler->curBossInfo = now;
         WS_FriendsBoss_FightStart_Req(boss["BossRoleId"].whole(), boss["BossDegree"].num());
     };
     embattle(fight);

@@ -4,6 +4,7 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
@@ -66,8 +67,9 @@ void qoShowNewBossWnd::onHide() {
 class qoShowFriendBossWnd : public Celebration {
 public:
     void init() override;
-    void refresh(const Value& boss);
+    void present(const Value& boss);
 private:
+    void refresh(const Value& boss);
     void onFight();
     Value bossInfo;
 };
@@ -77,20 +79,29 @@ void qoShowFriendBossWnd::init() {
     arrange("xkbi/show_friendboss.xkbi");
     ui->onTap("fight", [this] { onFight(); });
     for (const char* award : {"award1", "award2", "award3", "award4"}) ui->get<qoItem>(award)->tapTip = true;
+    keepUp(*this, {[this] { return kFriendHandler->bossNow(bossInfo); }}, [this] {
+        if (Value now = kFriendHandler->bossNow(bossInfo)) refresh(now);
+        else hide();  // it has fallen or left
+    });
 }
 
 void qoShowFriendBossWnd::refresh(const Value& boss) {
-    kFriendHandler->haveNewFriendBoss = false;
     kFriendHandler->curBossInfo = bossInfo = boss;
-    int id = boss["BossTid"].num(), tries = boss["TotalFightCount"].num();
-    if (!qoHeroTable.find(id)) return hide(false);
-    ui->image("card")->show(qoIconHelper::getHeroCardIconPath(id));
-    ui->node("degree")->visible = boss["BossDegree"].num() == 2;
-    ui->label("name")->show(qoHeroTable[id].name);
+    int tries = boss["TotalFightCount"].num();
     ui->label("health")->show(textOf(boss["HpPercent"].real()) + "%");
     ui->bar("hp")->show(std::min(boss["HpPercent"].real(), 99.0) / 100);
     ui->label("tries")->show("攻击次数: " + std::to_string(tries - boss["FightCount"].num()) + "/" + std::to_string(tries));
     ui->get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
+}
+
+void qoShowFriendBossWnd::present(const Value& boss) {
+    kFriendHandler->haveNewFriendBoss = false;
+    int id = boss["BossTid"].num();
+    if (!qoHeroTable.find(id)) return hide(false);
+    ui->image("card")->show(qoIconHelper::getHeroCardIconPath(id));
+    ui->node("degree")->visible = boss["BossDegree"].num() == 2;
+    ui->label("name")->show(qoHeroTable[id].name);
+    refresh(boss);
     showShining(*ui, qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()).killAward);
     bounceHeroCard(*ui->image("card"), id);
     appear({"hero", "info", "close"}, 0.4f);
@@ -157,5 +168,5 @@ void qoShowNewMazeToolWnd::refresh(int event) {
 
 void showShowNewMazeToolWnd(int event) { newMazeTool.show().refresh(event); }
 void showShowNewBossWnd(int hero, int section, int round) { newBoss.show().refresh(hero, section, round); }
-void showFriendBossWnd(const Value& boss) { friendBoss.show().refresh(boss); }
+void showFriendBossWnd(const Value& boss) { friendBoss.show().present(boss); }
 void showNewGodWnd(int god, const Call& closed) { newGod.show().refresh(god, closed); }

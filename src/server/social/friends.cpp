@@ -103,7 +103,7 @@ static Value allDetails(Player& player) {
 }
 
 static Value countersOf(Player& player) {
-    return {{"TiliCount", player.doneToday("FriendGetTili")}, {"DelCount", player.doneToday("FriendDelete")}};
+    return {{"TiliCount", player.doneToday("FriendGiveTili")}, {"DelCount", player.doneToday("FriendDelete")}};
 }
 
 // ---- Applications
@@ -222,11 +222,11 @@ static Answer recommend(MSG_ID::WS_Friends_Recommend_Req, [](Player& player, con
     return {{"RecommendList", chosen}};
 });
 
-// ---- Stamina: a gift costs the giver nothing, and a day's gifts are limited where they are taken
+// ---- Stamina: a gift costs the giver nothing, so a day's gifts are limited. Whatever has been given can be taken.
 
 static bool give(Player& player, int other) {
     Value today = todayWith(player, other);
-    if (today["Gave"].flag()) return false;
+    if (today["Gave"].flag() || player.doneToday("FriendGiveTili") >= tiliMax()) return false;
     today.set("Gave", 1);
     player.did("FriendGiveTili");
     if (auto he = playerOf(other)) {
@@ -237,7 +237,7 @@ static bool give(Player& player, int other) {
 }
 
 static bool take(Player& player, int other) {
-    if (giftFrom(player, other) != EGiftState::Waits || player.doneToday("FriendGetTili") >= tiliMax()) return false;
+    if (giftFrom(player, other) != EGiftState::Waits) return false;
     todayWith(player, other).set("Took", 1);
     bondOf(player, other).remove("Gift");
     player.did("FriendGetTili");
