@@ -71,6 +71,29 @@ TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
     EXPECT_EQ(player->done("Arena"), 1);
 }
 
+TEST_F(Arena, AChosenOpponentIsFoughtThoughNewOnesHaveBeenDrawn) {
+    enter(40);
+    tap("rivals/0/btnFight");
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    for (int news = 0; news < 6; news++) WS_Arena_GetData_Req();
+    pass(0.2);
+    fight();
+}
+
+TEST_F(Arena, WhoeverHasComeFirstMeanwhileIsWorshippedNext) {
+    enterArena(*player, 40);
+    showArenaWorshipWnd();
+    pass(0.2);
+    auto other = world.enter(1002, 1);
+    other->data["BaseInfo"].set("Level", 80);
+    conquer(*other, 70001, ELevelType::Normal);
+    enterArena(*other, 1);
+    int gold = player->count({Type::Gold});
+    for (int time = 0; time < 2; time++) tap("btnWorship");
+    EXPECT_EQ(player->count({Type::Gold}), gold + 10000);
+}
+
 TEST_F(Arena, ANewcomerIsOfferedTheWeakestFirst) {
     enter(61);
     EXPECT_EQ(see<Digits>("rivals/0/rank").text, "60");

@@ -1,5 +1,6 @@
 // The arena's leaders. The chosen one steps forward with his line-up and may be sparred with; the first is worshipped once a day.
 #include "arena.h"
+#include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -14,10 +15,12 @@
 #include "qoArenaHandler.h"
 #include <fmt/core.h>
 #include <optional>
+#include <utility>
 
 class qoArenaWorshipWnd : public qoBaseWnd {
 public:
     void init() override;
+    void onRefusal();
 private:
     Value chosen() const { return kRankHandler->getArenaRankData(selectRank); }
     void onRankAck();
@@ -27,6 +30,7 @@ private:
     void onGo();
     std::optional<Layout> ui;
     int selectRank = 1;
+    bool worshipping = false;  // until the answer comes
 };
 
 static Window<qoArenaWorshipWnd> window("ArenaWorship", FullScreen, showArenaWorshipWnd);
@@ -36,6 +40,10 @@ void showArenaWorshipWnd() {
     WS_Rank_Arena_Req(true);
     WS_Arena_GetData_Req();
 }
+
+static Refused refused([](int) {
+    if (window.shown()) window.get().onRefusal();
+});
 
 static bool mayWorship() { return kArenaHandler->ArenaBaseInfo && kArenaHandler->ArenaBaseInfo["LikeState"].num() == 0; }
 
@@ -52,7 +60,14 @@ void qoArenaWorshipWnd::init() {
     });
     on(Event_AreanWorshipFormationAck, [this] { ui->get<ItemStrip>("heroes")->showHeroes(kRankHandler->ArenaFormationInfo["HeroList"]); });
     on(Event_ChatFight_Ack, [this] { hide(); });
-    on(Event_Update_Arena, [this] { refreshDetail(); });
+    on(Event_Update_Arena, [this] {
+        worshipping = false;
+        refreshDetail();
+    });
+}
+
+void qoArenaWorshipWnd::onRefusal() {  // another one has come first since he looked
+    if (std::exchange(worshipping, false)) WS_Rank_Arena_Req(true);
 }
 
 void qoArenaWorshipWnd::onRankAck() {
@@ -92,6 +107,7 @@ void qoArenaWorshipWnd::refreshDetail() {
 
 void qoArenaWorshipWnd::onWorship() {
     if (!mayWorship()) return showBubble("今日膜拜次数已达上限！");
+    worshipping = true;
     WS_Arena_Like_Req(chosen()["PlayerId"].whole());
 }
 

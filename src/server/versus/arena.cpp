@@ -155,14 +155,14 @@ static std::vector<int> drawPlaces(int own) {
 }
 
 static Value withOpponents(Player& player) {
-    Value info = ownInfo(player), list = Value::list(), offered = Value::list();
+    constexpr int offersKept = 50;  // he may stand in the line-up against one of an earlier draw
+    Value info = ownInfo(player), list = Value::list(), own = player.own("SelfArenaInfo");
     for (int place : drawPlaces(placeOf(player.id()))) {
         int id = idAt(place);
         std::string boast = isPerson(id) ? boasts[size_t(id) % std::size(boasts)] : playerOf(id)->data["SelfArenaInfo"]["Signature"].text();
         list.add({{"PlayerFormationInfo", {{"PlayerTipsInfo", standing(place)}, {"HeroList", heroesOf(id)}}}, {"Signature", boast}});
-        offered.add({{"Id", id}});
+        keepNewest(own, "Offered", {{"Id", id}}, offersKept);
     }
-    player.own("SelfArenaInfo").set("Offered", offered);
     info.set("PlayerList", list);
     return info;
 }
