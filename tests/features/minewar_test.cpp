@@ -245,6 +245,33 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     EXPECT_EQ(plainText(see<Rich>("lines/0/text").shown), "赵子龙摧毁了2区的农田");
 }
 
+TEST_F(MineWar, AServerIsShownWithItsMapOnly) {
+    settleAtMine(*player, capital, serverTime());
+    open();
+    tap("btnServer");
+    late = true;
+    tap("servers/1/row");
+    answerNothing();
+    answered = wire->sent.size();
+    late = false;
+    EXPECT_TRUE(kMineCrossHandler->isAtHome());
+    tap("servers/1/row");
+    EXPECT_FALSE(kMineCrossHandler->isAtHome());
+}
+
+TEST_F(MineWar, WhoeverLosesHisPointWhileHeLooksAtItSeesIt) {
+    settleAtMine(*player, capital, serverTime());
+    open();
+    tapPoint(capital);
+    tap("btnOutput");
+    ASSERT_TRUE(until("MineCrossResOut"));
+    seat(1, capital, 1);
+    WS_MineWar_GetData_Req();
+    pass(1.5);
+    ASSERT_EQ(frontWindow()->name, "MineCrossNodeInfo");
+    EXPECT_FALSE(see<Node>("btnOutput").visible);
+}
+
 TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     auto raid = [&](int area, int point) {
         return refused(MSG_ID::WS_MineWar_CrossServerFightStart_Req, {{"ServerId", area}, {"PointId", point}});

@@ -22,8 +22,15 @@ static Ack listed(MSG_ID::WS_MineWar_ServerList_Ack, [](const Value& ack) {
     kMineCrossHandler->updateMineWarServerListData(ack["RetData"]);
 });
 
-void WS_MineWar_CrossServerData_Req(int server) { send(MSG_ID::WS_MineWar_CrossServerData_Req, {{"ServerId", server}}); }
+static int entering = 0;
+void WS_MineWar_CrossServerData_Req(int server) {
+    entering = server;
+    send(MSG_ID::WS_MineWar_CrossServerData_Req, {{"ServerId", server}});
+}
 static Ack entered(MSG_ID::WS_MineWar_CrossServerData_Ack, [](const Value& ack) {
+    bool home = kMineCrossHandler->getMineWarServerInfoById(entering)["SelfServer"].num() == 1;
+    kMineCrossHandler->curServerId = home ? qoMineCrossHandler::OwnServer : entering;
+    kMineCrossHandler->mineWarCrossServerData = {};  // another server's
     kMineCrossHandler->updateMineWarServerData(ack["RetData"]["TargetServerMapInfo"]);
 });
 
@@ -32,11 +39,11 @@ static void updatePoint(const Value& slots) {
     sendEvent(Event_MineCross_PointData_Ack);
 }
 
-void WS_MineWar_GetPointData_Req(int point) { send(MSG_ID::WS_MineWar_GetPointData_Req, {{"PointId", point}}); }
+void WS_MineWar_GetPointData_Req(int point, Asking how) { send(MSG_ID::WS_MineWar_GetPointData_Req, {{"PointId", point}}, how); }
 static Ack seen(MSG_ID::WS_MineWar_GetPointData_Ack, [](const Value& ack) { updatePoint(ack["RetData"]["MineWarPointTipsInfo"]); });
 
-void WS_MineWar_CrossServerPointData_Req(int server, int point) {
-    send(MSG_ID::WS_MineWar_CrossServerPointData_Req, {{"ServerId", server}, {"PointId", point}});
+void WS_MineWar_CrossServerPointData_Req(int server, int point, Asking how) {
+    send(MSG_ID::WS_MineWar_CrossServerPointData_Req, {{"ServerId", server}, {"PointId", point}}, how);
 }
 static Ack spied(MSG_ID::WS_MineWar_CrossServerPointData_Ack, [](const Value& ack) {
     updatePoint(ack["RetData"]["TargetServerPointTipsInfo"]);
@@ -91,8 +98,7 @@ static CombatMode raidFight(
     [] { showBalance(); });
 
 static void start(CombatMode& mode, const Value& data) {
-    bool toldAgain = data["BattleInfo"]["RandomSeed"] == g_CombatSystem.ack["BattleInfo"]["RandomSeed"];  // after a lost line
-    if (g_CombatSystem.isFighting() || toldAgain) return;
+    if (g_CombatSystem.isFighting() || isToldAgain(data)) return;
     if (auto* point = qoMinenodeTable.find(data["PointId"].num())) g_CombatSystem.combatSceneId = point->sceneId;
     if (mode.start(data)) sendEvent(Event_WorldResFight_Ack);
 }

@@ -3,6 +3,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/rank/standings.h"
 #include "minewar.h"
@@ -20,6 +21,7 @@ public:
     void onSecond() override;
 private:
     void refresh();
+    void ask(Asking how) const;
     void onFight(int slot);
     void prepareFight(int slot);
     void synServerNodeInfoFight();
@@ -81,17 +83,24 @@ void qoMineCrossNodeInfoWnd::init() {
         on(event, [this] {
             if (isShow()) refresh();
         });
+    auto entry = [this] { return kMineCrossHandler->shownMap()["PointList"].find("PointId", pointId); };
+    auto own = [] { return kMineCrossHandler->getMyMineCrossNode(); };
+    keepUp(*this, {entry, own}, [this] { ask(Quietly); });  // who stands there only the slots tell
     on(Event_MineCrossServerList_Ack, [this] {
         if (isShow() && attack) synServerNodeInfoFight();
     });
+}
+
+void qoMineCrossNodeInfoWnd::ask(Asking how) const {
+    if (kMineCrossHandler->isAtHome()) WS_MineWar_GetPointData_Req(pointId, how);
+    else WS_MineWar_CrossServerPointData_Req(kMineCrossHandler->curServerId, pointId, how);
 }
 
 void qoMineCrossNodeInfoWnd::initData(const Value& point) {
     pointId = point["PointId"].num();
     attack.reset();
     kMineCrossHandler->mineWarCurReqPointdata = {};  // another point's
-    if (kMineCrossHandler->isAtHome()) WS_MineWar_GetPointData_Req(pointId);
-    else WS_MineWar_CrossServerPointData_Req(kMineCrossHandler->curServerId, pointId);
+    ask(Openly);
     refresh();
 }
 

@@ -44,8 +44,6 @@ static const char* whyClosed(const Value& server) {
 static void enter(const Value& server) {
     bool home = server["SelfServer"].num() == 1;
     if (auto* why = home ? nullptr : whyClosed(server)) return showBubble(why);
-    kMineCrossHandler->curServerId = home ? qoMineCrossHandler::OwnServer : server["ServerId"].num();
-    kMineCrossHandler->mineWarCrossServerData = {};  // another server's
     WS_MineWar_CrossServerData_Req(server["ServerId"].num());
 }
 

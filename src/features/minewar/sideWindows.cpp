@@ -1,5 +1,6 @@
 // The small windows of the mine war: its altars, its log, its ranking, the player's store, and the last question before a raid.
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/rank/msg_Rank.h"
@@ -16,7 +17,10 @@
 
 class qoMineCrossBuffListWnd : public qoBaseWnd {
 public:
-    void init() override { buffs = load("xkbi/minecross_bufflist.xkbi").rows("buffs"); }
+    void init() override {
+        buffs = load("xkbi/minecross_bufflist.xkbi").rows("buffs");
+        keepUp(*this, {[] { return kMineCrossHandler->shownMap()["BuffList"]; }}, [this] { refresh(); });
+    }
     void refresh() {
         buffs->fill(kMineCrossHandler->shownMap()["BuffList"], [](const Layout& row, const Value& buff) {
             bool active = buff["BuffState"].flag();
@@ -84,7 +88,10 @@ void showMineCrossRankWnd(const Value& rankList) { ranking.show().refresh(rankLi
 class qoMineCrossResOutWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/minecross_output.xkbi")); }
-    void onSecond() override { refresh(); }
+    void onSecond() override {
+        if (kMineCrossHandler->getMyMineCrossNode()) refresh();
+        else hide();  // he has lost it
+    }
     void refresh();
 private:
     std::optional<Layout> ui;
