@@ -27,7 +27,7 @@ void PlayerCard::present(const Value& baseInfo) {
 }
 
 void PlayerCard::showStanding(const Value& known) {
-    ui->node("standing")->visible = bool(known["FV"]);
+    ui->node("standing")->visible = known["FV"] || known["LastTm"];
     ui->digits("power")->show(known["FV"].real());
     ui->label("seen")->show(profile::lastSeen(known));
     ui->node("member")->visible = !known["LegionName"].text().empty();
@@ -37,7 +37,11 @@ void PlayerCard::showStanding(const Value& known) {
 void PlayerCard::onUpdateFormationInfo() {
     if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].whole() != playerId()) return;  // asked for by an earlier card
     formation = PlayerFormationInfo;
-    showStanding(formation["PlayerTipsInfo"]);
+    Value known = Value::record();  // it adds to what his entry tells
+    for (auto& record : {formation["PlayerTipsInfo"], info})
+        for (auto [name, value] : record.fields()) known.set(name, value);
+    if (Value legion = formation["PlayerTipsInfo"]["LegionName"]) known.set("LegionName", legion);
+    showStanding(known);
     ui->node("heroes")->visible = true;
     ui->get<ItemStrip>("heroes")->showHeroes(formation["HeroList"]);
 }

@@ -41,7 +41,6 @@ void qoLegionMemInfoWnd::init() {
 void qoLegionMemInfoWnd::refresh(const Value& member) {
     data = member;
     present(member["PlayerBaseInfo"]);
-    ui->node("standing")->visible = true;  // his entry tells when he was last seen, also where it lacks his fight value
     ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
     auto manage = ui->button("btnManage");
     manage->enabled = kLegionHandler->myOffice() == Office::Leader;
