@@ -28,16 +28,11 @@ namespace {
 // Pages that don't follow yet, by window and tab. One that isn't here fails, and so does one that needs to be here no more.
 const std::set<std::string_view> knownFaults = {
     // clang-format off
-    "ArenaHistoryBest",
     "GmCrossTurntable",
     "LegionWarBattleField",
     "LegionWarForceList",
-    "MailDetail",
     "MazeDouble",
     "MazeSelf",
-    "MineCrossBuffList",
-    "MineCrossNodeInfo",
-    "RuleArena",
     "WorldRobInfo",
     // clang-format on
 };

@@ -23,6 +23,13 @@ static void askFriendBosses() {
     awaitAnswers();
 }
 
+static Value oldestParcel() {  // the same, whatever has come since
+    Value oldest;
+    for (Value mail : kMailHandler->MailList)
+        if (mail["AwardList"].size() && (!oldest || mail["MailId"].whole() < oldest["MailId"].whole())) oldest = mail;
+    return oldest;
+}
+
 static const Sample samples[] = {
     {"Broadcast",
      [] {
@@ -46,7 +53,7 @@ static const Sample samples[] = {
      }},
     {"FriendBubble", [] { showFriendBubble(firstFriend()); }},
     {"FriendJiaohu", [] { showFriendJiohuWnd(firstFriend()); }},
-    {"MailDetail", [] { showMailContentWnd(kMailHandler->getMailList()[0]); }},
+    {"MailDetail", [] { showMailContentWnd(oldestParcel()); }},
     {"FriendBossList",
      [] {
          askFriendBosses();

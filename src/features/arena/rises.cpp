@@ -4,6 +4,7 @@
 #include "base/number.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "features/items/ItemStrip.h"
 #include "qoArenaHandler.h"
 #include "rules/arena/qoArenaTables.h"
@@ -69,6 +70,7 @@ public:
     void init() override;
     void refresh();
 private:
+    void fill();
     void showPlace(const std::string& when, double place);
     std::optional<Layout> ui;
 };
@@ -80,6 +82,7 @@ void qoArenaHistoryBestWnd::init() {
     ui.emplace(load("xkbi/arena_historybest.xkbi"));
     ui->onTap("touch", [this] { hide(); });
     for (auto* arrow : {"arrow1", "arrow2", "arrow3"}) sway(*ui->node(arrow), 3, 1.1f);
+    keepUp(*this, {[] { return kArenaHandler->ArenaBaseInfo["BestRank"]; }}, [this] { fill(); });
 }
 
 void qoArenaHistoryBestWnd::showPlace(const std::string& when, double place) {
@@ -89,12 +92,16 @@ void qoArenaHistoryBestWnd::showPlace(const std::string& when, double place) {
     ui->digits(when + "Money")->show(daily ? daily->rankMoney : 0);
 }
 
-void qoArenaHistoryBestWnd::refresh() {
-    if (!kArenaHandler->ArenaBaseInfo) return;
-    g_Audio.playSound("audio/sound/ui_herostar.mp3");
+void qoArenaHistoryBestWnd::fill() {
     double best = kArenaHandler->ArenaBaseInfo["BestRank"].real();
     showPlace("old", best + kArenaHandler->IsBestRank);
     showPlace("new", best);
     ui->get<ItemStrip>("awards")->showAwards(awardsOf(kArenaHandler->AwardList));
+}
+
+void qoArenaHistoryBestWnd::refresh() {
+    if (!kArenaHandler->ArenaBaseInfo) return;
+    g_Audio.playSound("audio/sound/ui_herostar.mp3");
+    fill();
     reveal(0, {{ui->node("ranks"), 0.25f}, {ui->node("earned"), 0.25f}, {ui->node("daily"), 0}});
 }

@@ -4,6 +4,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
+#include "client/ui/keepUp.h"
 #include "engine/Rich.h"
 #include "features/items/ItemStrip.h"
 #include "features/rank/standings.h"
@@ -92,6 +93,7 @@ public:
     void refresh(const Value& mail);
 private:
     void showText(bool withAwards);
+    void showState();
     void onGet();
     void onDelete();
     Uid mailId() const { return mailInfo["MailId"].whole(); }
@@ -108,8 +110,10 @@ void qoMailDetailWnd::init() {
     textHeight = ui->node("view")->height;
     ui->onTap("btnGet", [this] { onGet(); });
     ui->onTap("btnDelete", [this] { onDelete(); });
-    on(Event_Update_MailDetail, [this] {
-        if (Value mail = kMailHandler->MailList.find("MailId", mailId())) refresh(mail);
+    auto held = [this] { return kMailHandler->MailList.find("MailId", mailId()); };
+    keepUp(*this, {held}, [this, held] {
+        if (Value mail = held()) mailInfo = mail;
+        showState();
     });
 }
 
@@ -121,9 +125,14 @@ void qoMailDetailWnd::refresh(const Value& mail) {
     ui->get<ItemStrip>("awards")->showAwards(awardsOf(mail["AwardList"]));
     ui->label("expires")->show("有效截至时间  " + dateOf(mail["ExpireTm"]));
     ui->node("parcel")->visible = ui->node("btnGet")->visible = withAwards;
-    ui->node("taken")->visible = mail["AwardState"].num() == 1;
-    ui->node("btnGet")->grey = mail["AwardState"].num() == 1 ? Yes : AsAbove;
     ui->node("btnDelete")->x = ui->node("btnGet")->x - (withAwards ? 180 : 0);
+    showState();
+}
+
+void qoMailDetailWnd::showState() {
+    bool taken = mailInfo["AwardState"].num() == 1;
+    ui->node("taken")->visible = taken;
+    ui->node("btnGet")->grey = taken ? Yes : AsAbove;
 }
 
 void qoMailDetailWnd::showText(bool withAwards) {

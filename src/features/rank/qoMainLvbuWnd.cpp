@@ -66,6 +66,7 @@ void qoMainLvbuWnd::init() {
         firstOpen = firstOpen && !kRankHandler->FVRankData;
         refreshDetail();
     });
+    keepUp(*this, {"Formation"}, [this] { refreshDetail(); });
 }
 
 void qoMainLvbuWnd::refresh() {

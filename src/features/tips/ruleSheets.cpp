@@ -2,6 +2,7 @@
 // A sheet is as high as what it says, up to the height of its layout; then it scrolls.
 #include "base/log.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/items/qoItem.h"
 #include "rules.h"
@@ -39,6 +40,7 @@ private:
 void RuleSheet::init() {
     ui = load("xkbi/rule_sheet.xkbi");
     sheet = ui->node("sheet");
+    showCB = [this] { ui->get<Scroll>("scroll")->scrollTo({}); };
 }
 
 static bool isHeading(const std::string& line) { return !std::isdigit(uint8_t(line[0])) && (line.ends_with(":") || line.ends_with("：")); }
@@ -86,13 +88,14 @@ void RuleSheet::end() {
     constexpr float Least = 200, Most = 496;
     layColumn(*sheet, 12);
     auto scroll = ui->get<Scroll>("scroll");
+    Point place = scroll->offset();
     float grown = std::clamp(sheet->height, Least, Most) - scroll->height;
     for (auto& part : {ui->root(), ui->node("paper"), ui->node("scroll")}) part->height += grown;
     ui->node("head")->y += grown;
     scroll->content->resize(scroll->width, sheet->height);
     sheet->put(scroll->width / 2, sheet->height / 2);
     scroll->settle();
-    scroll->scrollTo({});
+    scroll->scrollTo(place);
 }
 
 constexpr const char* places[] = {"第一名", "第二名", "第三名", "第四名", "第五名"};
@@ -122,19 +125,29 @@ static std::vector<Award> dailyOf(int place) {
     return {{ECommonAwardType::Diamond, 0, row ? row->diamond : 0}, {ECommonAwardType::Arena, 0, row ? row->rankMoney : 0}};
 }
 
-static Window<RuleSheet> arena("RuleArena", Dark, showRuleArenaWnd);
-void showRuleArenaWnd() {
-    auto& sheet = arena.show();
-    sheet.begin(101);
+class ArenaRules : public RuleSheet {
+public:
+    void init() override {
+        RuleSheet::init();
+        keepUp(*this, {[] { return kArenaHandler->ArenaBaseInfo; }}, [this] { refresh(); });
+    }
+    void refresh();
+};
+
+static Window<ArenaRules> arena("RuleArena", Dark, showRuleArenaWnd);
+void showRuleArenaWnd() { arena.show().refresh(); }
+
+void ArenaRules::refresh() {
+    begin(101);
     if (Value own = kArenaHandler->ArenaBaseInfo) {
         int place = own["Rank"].num();
-        sheet.say("您的竞技场排名是" + std::to_string(place) + "名,你的竞技场排名越高，获得奖励越多，当前的排名，可领取奖励为：");
-        sheet.awards("当前第" + std::to_string(place) + "名", dailyOf(place));
-        sheet.say("历史最高排名：" + own["BestRank"].text());
+        say("您的竞技场排名是" + std::to_string(place) + "名,你的竞技场排名越高，获得奖励越多，当前的排名，可领取奖励为：");
+        awards("当前第" + std::to_string(place) + "名", dailyOf(place));
+        say("历史最高排名：" + own["BestRank"].text());
     }
-    sheet.heading("每日排名奖励");
-    for (int place = 1; place <= 5; place++) sheet.awards(places[place - 1], dailyOf(place));
-    sheet.end();
+    heading("每日排名奖励");
+    for (int place = 1; place <= 5; place++) awards(places[place - 1], dailyOf(place));
+    end();
 }
 
 // ---- The world boss
