@@ -106,11 +106,15 @@ static std::string serverDateText(const Value& timestamp) {
 }
 
 static Window<qoOsRankWnd> window("OsRank", FullScreen, showOsRankWnd);
-void showOsRankWnd() { window.show().refresh(); }
+void showOsRankWnd() {
+    if (auto* open = window.shown()) open->refresh();  // a category has been settled: he stays where he is
+    else window.show().refresh();
+}
 void hideOsRankWnd() { window.hide(); }
 
 void qoOsRankWnd::init() {
     ui.emplace(load("xkbi/osrank.xkbi"));
+    showCB = [this] { currTab = 0; };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_OsRank); });
     on(Event_UpdateOsRankAck, [this] { showRanking(); });
 }
@@ -120,7 +124,7 @@ void qoOsRankWnd::refresh() {
     tabs.clear();
     for (Value tab : g_GameData["ActivityOp"]["RankActList"])
         if (tabs.size() < std::size(categories) && (withRecharge || tab["RankType"].num() != ERankType::Recharge)) tabs.push_back(tab);
-    selectTab(0);
+    selectTab(currTab < int(tabs.size()) ? currTab : 0);
 }
 
 void qoOsRankWnd::selectTab(int index) {
