@@ -32,7 +32,7 @@ static void peachGarden(Canvas& c, const Name& n) {  // where three became broth
 static void postStation(Canvas& c, const Name&) {
     c.draw(landscape(300, 560, {.mood = Mood::Dusk, .floor = 0.66}, 9), 0, 0);
     {
-        auto place = c.at(70, 246, 0.8);
+        auto place = c.at(40, 246, 0.8);
         drawHouse(c, "_mail_", 1);
     }
     drawTree(c, Tree::Willow, 30, 520, 230, 3);

@@ -365,19 +365,27 @@ void face(Canvas& c, const Name& n) {
         "M26 40 L42 48 M74 40 L58 48",
         "M26 44 L42 44 M58 44 L74 44",
         "M28 38 L40 50 M40 38 L28 50 M60 38 L72 50 M72 38 L60 50",
-        "M30 48 Q34 38 42 42 M58 42 Q66 38 70 48"};
+        "M30 48 Q34 38 42 42 M58 42 Q66 38 70 48",
+        "M26 46 Q34 36 42 46 M58 44 L74 44",
+        "M34 36 Q42 36 42 44 Q42 52 34 52 Q26 52 26 44 Q26 36 34 36 Z M66 36 Q74 36 74 44 Q74 52 66 52 Q58 52 58 44 Q58 36 66 36 Z",
+        "M26 42 Q34 52 42 42 M58 42 Q66 52 74 42",
+        "M28 38 L42 45 L28 52 M72 38 L58 45 L72 52"};
     constexpr std::string_view mouths[] = {
         "M32 62 Q50 82 68 62", "M30 60 L70 60 Q66 84 50 84 Q34 84 30 60 Z",       "M34 74 Q50 58 66 74",
         "M38 68 L62 68",       "M44 66 Q50 58 56 66 Q56 78 50 78 Q44 78 44 66 Z", "M34 66 Q42 72 50 66 Q58 60 66 66",
         "M34 62 Q54 76 68 60"};
-    int k = std::max(n.number, 0);
-    Color color = k / 42 % 2 ? rgb(0xE89070) : rgb(0xF2C860);
+    enum { Plain, Blushing, Sweating, Capped, Flushed, Bearded, Looks };
+    int k = std::max(n.number, 0), look = k / 10 % Looks;  // with ten pairs of eyes and seven mouths no two of sixty are alike
+    Color color = look == Flushed ? rgb(0xE89070) : rgb(0xF2C860);
     c.circle(50, 52, 42).line(Ink, 7).glow(light(color, 0.5), color, 40, 38, 50);
-    c.shape(eyes[k % 6]).line(Ink, 6).shape(mouths[k % 7]).line(Ink, 5.5);
+    if (look == Bearded) c.shape("M20 62 Q50 50 80 62 Q78 96 50 99 Q22 96 20 62 Z").line(Ink, 4).fill(rgb(0x6E5238), rgb(0x3E2C20));
+    if (look == Bearded) c.shape("M32 62 Q50 56 68 62 Q66 82 50 84 Q34 82 32 62 Z").fill(color);
+    c.shape(eyes[k % 10]).line(Ink, 6).shape(mouths[k % 7]).line(Ink, 5.5);
     if (k % 7 == 1) c.fill(Lacquer);
-    if (k % 3 == 1) c.oval(22, 62, 7, 4.5).fill(fade(Cinnabar, 0.5)).oval(78, 62, 7, 4.5).fill(fade(Cinnabar, 0.5));
-    if (k % 5 == 3) c.shape("M74 52 Q84 66 78 76 Q70 78 68 68 Z").line(Ink, 3).fill(rgb(0x8AC0E0));
-    if (k % 4 == 2) c.shape("M30 14 L50 2 L70 14 L66 20 L34 20 Z").line(Ink, 5).fill(Jade);
+    if (look == Blushing) c.oval(22, 62, 8, 5.5).fill(fade(Cinnabar, 0.6)).oval(78, 62, 8, 5.5).fill(fade(Cinnabar, 0.6));
+    if (look == Sweating) c.shape("M80 22 Q92 40 85 49 Q76 52 73 42 Z").line(Ink, 3).fill(rgb(0x8AC0E0));
+    if (look == Capped)
+        c.shape("M20 28 Q24 4 50 4 Q76 4 80 28 Q50 18 20 28 Z").line(Ink, 5).fill(rgb(0x8C2A22)).circle(50, 12, 5).fill(Gold);
 }
 
 // Nobody has drawn this yet: a sheet of paper with the path's own stain, so that a window stays tidy.
