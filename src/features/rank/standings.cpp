@@ -73,17 +73,18 @@ struct RankChange : Node {
         add(number);
         add(same);
     }
-    void lay() {
-        arrow->put(width / 2, height / 2 + 12);
-        number->put(width / 2, height / 2 - 16);
-        same->put(width / 2, height / 2);
+    void lay() {  // the number stands below, or beside it where there is more room
+        Point middle{width / 2, height / 2}, off = width > height ? Point{-20, 0} : Point{0, 13};
+        arrow->put(middle.x + off.x, middle.y + off.y);
+        same->put(middle.x + off.x, middle.y + off.y);
+        number->put(middle.x - off.x, middle.y - off.y);
     }
     void show(const Value& change) {
         int places = change.num();
         arrow->visible = places != 0;
         arrow->show(places > 0 ? "image/rank/rank_up.png" : "image/rank/rank_down.png");
-        number->show(places ? std::to_string(places) : "");
         same->visible = change && !places;
+        number->show(places ? std::to_string(places) : same->visible ? "持平" : "");
     }
     const Ref<Image> arrow = make<Image>("", 34.f, 34.f);
     const Ref<Label> number = make<Label>(onPlate);
