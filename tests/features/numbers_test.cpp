@@ -22,6 +22,7 @@ TEST_F(LargeNumbers, OfPlayers) {
     sayInChat(EChatType::EPrivate, "久仰", Other);
     EXPECT_TRUE(wasSent(MSG_ID::WS_Chat_Send_Req, R"("SenderId":9007199254740990)")) << sent();
     EXPECT_TRUE(wasSent(MSG_ID::WS_Chat_Send_Req, R"("TargetId":9007199254740991)"));
+    answer(MSG_ID::WS_Chat_Send_Ack, Value::record());
     EXPECT_EQ(kChatHandler->getPrivateChatData(Other).size(), 1);
     EXPECT_EQ(kChatHandler->getPrivateChatData(Other + 1).size(), 0);
 }
