@@ -80,6 +80,7 @@ TEST_F(Windows, WhatChangesDuringAShowIsShownOnceAfterIt) {
 
 TEST_F(Windows, EveryWindowOpens) {
     g_GameData.set("BaseInfo", {{"RoleName", "常山赵子龙"}});  // nobody without a name hears notices
+    g_GameData.set("LegionInfo", {{"LegionId", 1}});
     for (auto* window = AnyWindow::first; window; window = window->next) {
         lookAt(*window);
         EXPECT_TRUE(window->shown()) << window->name;

@@ -262,9 +262,25 @@ TEST_F(Legionary, WhoIsThrownOutLosesItsGroundsAndItsRedPoint) {
     g_Self->update(1.1);
     EXPECT_EQ(said(), "你被踢出军团");
     EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Legion));
-    EXPECT_TRUE(until("LegionBless"));  // what he is busy with stays
-    tap("close");
     EXPECT_FALSE(g_Scene->top());
+    showLegionSceneWnd();  // whatever still leads there
+    EXPECT_TRUE(until("LegionNo"));
+}
+
+TEST_F(Legionary, TheGroundsStayWhereAFingerLeavesThem) {
+    lead();
+    auto& grounds = see<Scroll>("grounds");
+    float before = grounds.offset().x;
+    stage.press(0, {800, 570});
+    for (int step = 1; step <= 6; step++) {
+        stage.drag(0, {800 - 20 * float(step), 570});
+        pass(1 / 30.0);
+    }
+    float dragged = grounds.offset().x;
+    stage.lift(0, {680, 570});
+    pass(1);
+    EXPECT_NEAR(dragged - before, 36, 1);
+    EXPECT_EQ(grounds.offset().x, dragged);
 }
 
 TEST_F(Legionary, ADetailWithoutItsGamesLeavesTheirWindowsAsTheyAre) {
@@ -614,9 +630,25 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     EXPECT_EQ(boss(2)["LeftHp"].real(), 100);
     waitUntil(6, 1);
     EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), LegionBossesRest);
+    Value fights = ask(MSG_ID::WS_Legion_GetSelfInfo_Req)["LegionInfo"]["LegionBoss"];
+    EXPECT_EQ(fights["FightCount"], fights["FightMax"]);   // so nothing calls him there
     for (int week = 0; week < 3; week++) waitUntil(6, 2);  // and in a new month all, with their chests
     EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Fighting);
     EXPECT_EQ(boss(1)["AwardState"].num(), 0);
+}
+
+TEST_F(LegionRules, AFightCountsForWhoIsThrownOutDuringIt) {
+    foundOfLevel(3);
+    auto leader = another();
+    Legion legion = legionOf(player->id());
+    enrol(legion, leader->id());
+    legion.data.set("LeaderId", leader->id());
+    Value result = wound(1, 42.875);
+    leader->hear(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", player->id()}});
+    ASSERT_FALSE(legionOf(player->id()));
+    EXPECT_TRUE(ask(MSG_ID::WS_LegionBoss_FightResult_Req, result)["AwardList"].size());
+    EXPECT_EQ(legionOf(leader->id()).data["Bosses"][0]["LeftHp"].real(), 57.125);
+    EXPECT_NE(player->data.json().find("军团来信"), std::string::npos);
 }
 
 // With so much health, one who healed himself by a share of it could never be felled.

@@ -302,9 +302,33 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     players.add(field["PointPlayerList"][0]);
     field.set("PointPlayerList", players);
     answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
     EXPECT_EQ(text("armies/5000019/legion"), "山贼");
     EXPECT_FALSE(findNode(frontWindow(), "armies/5000020"));
     EXPECT_EQ(text("armies/" + std::to_string(player->id()) + "/name"), "赵子龙");
+}
+
+TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {
+    enterField(1104);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
+    for (double id : {5e6, 5e9}) {
+        field["PointPlayerList"].add({{"PlayerId", id}, {"ForceId", RedForce}, {"HeadId", 1001}});
+        field["PointPlayerList"].add({{"PlayerId", id + 1}, {"ForceId", BlueForce}, {"HeadId", 1001}});
+        field.set("FightingList", Value::list({{{"AttackId", id}, {"DefendId", id + 1}}}));
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+        EXPECT_TRUE(see<Node>("armies/" + std::to_string(Uid(id)) + "/swords").visible) << id;
+    }
+}
+
+TEST_F(AtWar, WhoHasJustComeToAPointMayStrikeFirst) {
+    bringFoe(1104);
+    foe.data.remove("BackCityTm");
+    self.data.set("ToPoint", 1103);
+    ask(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", 1104}});
+    moveClock(50'000);
+    EXPECT_FALSE(warNow().fighter(player->id()).data["BeBackInfo"]);
+    EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightStart_Req), 0);
 }
 
 TEST_F(AtWar, BeatenHeLeavesTheFieldAndGoesHomeWhateverHeAnswers) {
@@ -429,21 +453,25 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
 
 TEST_F(Warlord, TheThroneFallsToLegionsAtHomeAndToServersAbroad) {
     std::set<bool> toLegion;
-    for (int day = 0; day < 30; day++) {
-        moveClock(Day * 1000LL);
+    for (int week = 0; week < 30; week++) {
+        moveClock(7 * Day * 1000LL);
         if (Value winner = ask(MSG_ID::WS_ForKing_WinResult_Req); winner["ServerId"]) toLegion.insert(winner["LegionId"].flag());
     }
     EXPECT_EQ(toLegion.size(), 2u);
 }
 
-TEST_F(Warlord, ALegionThatTookNoSideWaitsForItsFirstWar) {
+TEST_F(Warlord, ALegionThatTookNoSideSeesHowTheWarEnded) {
     War war = warNow();
     EXPECT_EQ(war.data["FightStartTm"].real() - war.data["ApplyEndTm"].real(), Hour);  // as the city's sign counts
     war.data["Forces"].remove(std::to_string(legionOf(player->id()).id()));
     moveClock(int64_t(war.data["FightEndTm"].real() - serverTime() + 1) * 1000);
-    Value info = ask(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
-    EXPECT_EQ(info["State"].num(), ELegionWarState::Unopen);
-    EXPECT_EQ(info["ApplyStartTm"].real(), war.data["ApplyStartTm"].real() + 5 * Hour);
+    login();
+    EXPECT_EQ(warBaseInfo()["ApplyStartTm"].real(), war.data["ApplyStartTm"].real() + 5 * Hour);
+    openLegionWar();
+    ASSERT_TRUE(until("LegionWarResult"));
+    EXPECT_TRUE(see<Node>("winner").visible);
+    EXPECT_NE(see<Digits>("redScore").text, "0");
+    EXPECT_GT(see<Rows>("bluePlayers").count(), 0);
 }
 
 TEST_F(Warlord, TheRaceIsRunForTheServerOnWhichHePlays) {
@@ -458,6 +486,7 @@ TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
          {std::tuple(100, 150, 250, 0.34f), {-1, 150, 250, 0.f}, {100, 150, -1, 0.99f}, {150, 150, 150, 0.5f}}) {
         Value race = {{"BehindServer", at(behind)}, {"SelfServer", at(own)}, {"PreviousServer", at(ahead)}};
         answer(MSG_ID::WS_ForKing_GetDetail_Ack, {{"CrossServerForKingMapInfo", race}});
+        pass(0.1);
         EXPECT_FLOAT_EQ(see<Bar>("progress").filled, filled);
     }
     EXPECT_EQ(text("selfServer"), "S12");
@@ -479,9 +508,9 @@ TEST_F(Warlord, TheContestIsSettledAndTheMostPrestigiousRunNext) {
     askForKing();
     showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
-    Value contest = shared("LegionDispute")["Contest"];
+    Value contest = shared("LegionDispute")["Contest"], runs = {{std::to_string(player->id()), 20000}};
     int last = legions().back().id();
-    contest["Miles"].set(std::to_string(player->id()), 5000);
+    contest["Miles"].set(std::to_string(legionOf(player->id()).id()), runs);
     contest["Prestige"].set(std::to_string(last), 5000);
     skip(secondsUntil(forKingBaseInfo()["FightEndTm"]) + 29);
     EXPECT_TRUE(text("clock").starts_with("结算时间:00:00:3"));

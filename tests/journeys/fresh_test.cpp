@@ -12,6 +12,7 @@
 #include "engine/Layout.h"
 #include "engine/Rich.h"
 #include "engine/Skeleton.h"
+#include "features/battle/qoCombatSystem.h"
 #include "rules/common/settings.h"
 #include "server/host/Answer.h"
 #include "server/host/cashier.h"
@@ -29,8 +30,6 @@ namespace {
 const std::set<std::string_view> knownFaults = {
     // clang-format off
     "GmCrossTurntable",
-    "LegionWarBattleField",
-    "LegionWarForceList",
     "MazeDouble",
     "MazeSelf",
     "WorldRobInfo",
@@ -48,7 +47,7 @@ const std::set<std::string_view> passing = {
     "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "WsConnectWait"};
 
 // Controls that show others, and what is said now and then.
-constexpr std::string_view ofOthers[] = {"rivals", "candidates", "occupant", "guardInfo", "bosses", "taunt"};
+constexpr std::string_view ofOthers[] = {"rivals", "candidates", "occupant", "guardInfo", "bosses", "taunt", "announcement"};
 
 struct Page {
     const AnyWindow* window;
@@ -203,6 +202,7 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
         });
     }
     void happen(Happening what) {
+        g_CombatSystem.finish();  // what a sample has begun
         if (what == All || what == Payment) pay();
         if (what == All || what == Growth) grow();
         if (what == All || what == Rival) meddle();

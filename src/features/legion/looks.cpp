@@ -72,7 +72,6 @@ void showChangeLegionSignWnd() { editor.show().refresh(); }
 
 void qoChangeLegionSignWnd::init() {
     arrange("xkbi/legionsignchange.xkbi");
-    goOnRemoval();
     edit = ui->get<EditBox>("edit");
     edit->changed = [this] { ui->label("whole")->show(edit->text); };
     ui->onTap("sure", [this] { onConfirm(); });

@@ -57,13 +57,13 @@ static Ack mayJoin(MSG_ID::WS_Legion_ClearJoinCD_Ack, [](const Value& ack) {
 static void leave(std::string_view why) {
     showBubble(why);
     kLegionHandler->leave();
+    hideLegionWnds();
 }
 
 void WS_Legion_Quit_Req() { send(MSG_ID::WS_Legion_Quit_Req); }
 static Ack quitted(MSG_ID::WS_Legion_Quit_Ack, [](const Value& ack) {
     takeMembership(ack);
     leave("退出军团成功");
-    hideLegionWnds();
 });
 
 static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
@@ -90,7 +90,6 @@ void WS_Legion_GetData_Req() { send(MSG_ID::WS_Legion_GetData_Req); }
 static Ack detail(MSG_ID::WS_Legion_GetData_Ack, [](const Value& ack) {
     if (!ack["RetData"].isRecord()) return;  // the scene would ask again without end
     takeDetail(ack["RetData"]);
-    sendEvent(Event_LegionDetailAck);
     if (auto go = std::exchange(kLegionHandler->onceKnown, {})) go();
 });
 
@@ -104,10 +103,7 @@ void WS_Legion_GetMembers_Req() { send(MSG_ID::WS_Legion_GetMembers_Req); }
 static Ack members(MSG_ID::WS_Legion_GetMembers_Ack, takeMembers);
 
 void WS_Legion_GetLog_Req() { send(MSG_ID::WS_Legion_GetLog_Req); }
-static Ack history(MSG_ID::WS_Legion_GetLog_Ack, [](const Value& ack) {
-    kLegionHandler->LegionGetLogAckData = ack["RetData"];
-    sendEvent(Event_LegionLogAck);
-});
+static Ack history(MSG_ID::WS_Legion_GetLog_Ack, [](const Value& ack) { kLegionHandler->LegionGetLogAckData = ack["RetData"]; });
 
 void WS_Legion_Donate_Req(ELegionTechType tech, ECommonAwardType money) {
     send(MSG_ID::WS_Legion_Donate_Req, {{"LegionTechId", tech}, {"Type", money}});
@@ -116,15 +112,11 @@ static Ack donated(MSG_ID::WS_Legion_Donate_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     takeMembership(ack);
     takeDetail(ack["RetData"]["LegionDetail"]);
-    sendEvent(Event_LegionDetailAck);
 });
 
 // ---- Applicants and offices
 
-static void takeApplicants(const Value& ack) {
-    kLegionHandler->LegionGetApplyAckData = ack["RetData"];
-    sendEvent(Event_LegionApplyListAck);
-}
+static void takeApplicants(const Value& ack) { kLegionHandler->LegionGetApplyAckData = ack["RetData"]; }
 
 void WS_Legion_GetApply_Req() { send(MSG_ID::WS_Legion_GetApply_Req); }
 static Ack applicants(MSG_ID::WS_Legion_GetApply_Ack, takeApplicants);
@@ -138,7 +130,6 @@ static Ack passed(MSG_ID::WS_LegionManage_ApplyPass_Ack, [](const Value& ack) {
 void WS_LegionManage_ApplyRefuse_Req(Uid player) { send(MSG_ID::WS_LegionManage_ApplyRefuse_Req, {{"PlayerId", player}}); }
 static Ack refused(MSG_ID::WS_LegionManage_ApplyRefuse_Ack, [](const Value& ack) {
     kLegionHandler->updateLegionApplyData(ack["RetData"].whole());
-    sendEvent(Event_LegionApplyListAck);
 });
 
 void WS_LegionManage_Kick_Req(Uid player) { send(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", player}}); }
@@ -159,10 +150,7 @@ static void takeBaseInfo(const Value& info) {
 }
 
 void WS_LegionManage_Signature_Req(std::string_view text) { send(MSG_ID::WS_LegionManage_Signature_Req, {{"Signature", text}}); }
-static Ack announced(MSG_ID::WS_LegionManage_Signature_Ack, [](const Value& ack) {
-    takeBaseInfo(ack["RetData"]);
-    sendEvent(Event_LegionDetailAck);
-});
+static Ack announced(MSG_ID::WS_LegionManage_Signature_Ack, [](const Value& ack) { takeBaseInfo(ack["RetData"]); });
 
 void WS_LegionManage_JoinSet_Req(int lowestLevel, bool confirm) {
     send(MSG_ID::WS_LegionManage_JoinSet_Req, {{"LimitLvl", lowestLevel}, {"Confirm", int(confirm)}});
@@ -182,7 +170,6 @@ void WS_Legion_NameChange_Req(std::string_view name) { send(MSG_ID::WS_Legion_Na
 static Ack renamed(MSG_ID::WS_Legion_NameChange_Ack, [](const Value& ack) {
     takePaidChange(ack);
     showBubble("修改成功");
-    sendEvent(Event_LegionDetailAck);
     sendEvent(Event_LegionMemberDetailAck);
 });
 
@@ -193,7 +180,4 @@ static Ack mayRename(MSG_ID::WS_Legion_ClearNameChangeCD_Ack, [](const Value& ac
 });
 
 void WS_Legion_IconChange_Req(int badge) { send(MSG_ID::WS_Legion_IconChange_Req, {{"IconId", badge}}); }
-static Ack badged(MSG_ID::WS_Legion_IconChange_Ack, [](const Value& ack) {
-    takePaidChange(ack);
-    sendEvent(Event_LegionDetailAck);
-});
+static Ack badged(MSG_ID::WS_Legion_IconChange_Ack, [](const Value& ack) { takePaidChange(ack); });

@@ -17,39 +17,41 @@ static void takeOwn(const Value& ack) {  // what the player has gained and paid,
     if (Value own = ack["RetData"]["LegionInfo"]) g_GameData.set("LegionInfo", own);
 }
 
-static void take(const Value& ack, const char* part, Event told) {
+static void take(const Value& ack, const char* part) {
     takeOwn(ack);
     kLegionHandler->updateLegionPart(part, ack["RetData"][part]);
-    sendEvent(told);
 }
 
 // ---- The lucky cat and the welfare
 
 void WS_LegionGame_RollingOpen_Req() { send(MSG_ID::WS_LegionGame_RollingOpen_Req); }
 void WS_LegionGame_RollingContinue_Req() { send(MSG_ID::WS_LegionGame_RollingContinue_Req); }
-static void takeSpin(const Value& ack) { take(ack, "Rolling", Event_LegionRollingOpenAck); }
+static void takeSpin(const Value& ack) {
+    take(ack, "Rolling");
+    sendEvent(Event_LegionRollingOpenAck);
+}
 static Ack spun(MSG_ID::WS_LegionGame_RollingOpen_Ack, takeSpin), spunAgain(MSG_ID::WS_LegionGame_RollingContinue_Ack, takeSpin);
 
 void WS_LegionGame_RollingGain_Req() { send(MSG_ID::WS_LegionGame_RollingGain_Req); }
-static Ack won(MSG_ID::WS_LegionGame_RollingGain_Ack, [](const Value& ack) { take(ack, "Rolling", Event_LegionLuckCatEnd); });
+static Ack won(MSG_ID::WS_LegionGame_RollingGain_Ack, [](const Value& ack) { take(ack, "Rolling"); });
 
 void WS_LegionGame_Welfare_Req() { send(MSG_ID::WS_LegionGame_Welfare_Req); }
-static Ack welfare(MSG_ID::WS_LegionGame_Welfare_Ack, [](const Value& ack) {
-    takeOwn(ack);
-    sendEvent(Event_LegionWelfare_Ack);
-});
+static Ack welfare(MSG_ID::WS_LegionGame_Welfare_Ack, takeOwn);
 
 // ---- Training
 
 void WS_LegionGame_TrainStart_Req(const Value& heroes, int mode) {
     send(MSG_ID::WS_LegionGame_TrainStart_Req, {{"TemplateList", heroes}, {"TrainMode", mode}});
 }
-static Ack training(MSG_ID::WS_LegionGame_TrainStart_Ack, [](const Value& ack) { take(ack, "Train", Event_LegionTrainStart_Ack); });
+static Ack training(MSG_ID::WS_LegionGame_TrainStart_Ack, [](const Value& ack) {
+    take(ack, "Train");
+    sendEvent(Event_LegionTrainStart_Ack);
+});
 
 void WS_LegionGame_TrainComplete_Req(int slot) { send(MSG_ID::WS_LegionGame_TrainComplete_Req, {{"Index", slot}}); }
 static Ack trained(MSG_ID::WS_LegionGame_TrainComplete_Ack, [](const Value& ack) {
     showEffectUIPlayWnd(UI_EFFECT_XUNLIAN_SUC);
-    take(ack, "Train", Event_LegionTrainComplete_Ack);
+    take(ack, "Train");
 });
 
 // ---- The dinner
@@ -66,7 +68,7 @@ static Ack dinner(MSG_ID::WS_LegionGame_GetDinner_Ack, [](const Value& ack) {
 
 void WS_LegionGame_DinnerOpen_Req() { send(MSG_ID::WS_LegionGame_DinnerOpen_Req); }
 void WS_LegionGame_DinnerGain_Req(bool luxurious) { send(MSG_ID::WS_LegionGame_DinnerGain_Req, {{"Type", luxurious ? 2 : 0}}); }
-static void takeDinner(const Value& ack) { take(ack, "LegionDinner", Event_LegionGetDinner_Ack); }
+static void takeDinner(const Value& ack) { take(ack, "LegionDinner"); }
 static Ack hosted(MSG_ID::WS_LegionGame_DinnerOpen_Ack, takeDinner), dined(MSG_ID::WS_LegionGame_DinnerGain_Ack, takeDinner);
 
 void WS_LegionGame_GetDinnerLog_Req() { send(MSG_ID::WS_LegionGame_GetDinnerLog_Req); }
@@ -78,7 +80,7 @@ static Ack guests(MSG_ID::WS_LegionGame_GetDinnerLog_Ack, [](const Value& ack) {
 
 void WS_LegionGame_GetBless_Req() { send(MSG_ID::WS_LegionGame_GetBless_Req); }
 void WS_LegionGame_BuyBless_Req(EAttrType attribute) { send(MSG_ID::WS_LegionGame_BuyBless_Req, {{"AttrType", attribute}}); }
-static void takeBlessings(const Value& ack) { take(ack, "LegionBless", Event_LegionBless_Ack); }
+static void takeBlessings(const Value& ack) { take(ack, "LegionBless"); }
 static Ack blessings(MSG_ID::WS_LegionGame_GetBless_Ack, takeBlessings), blessed(MSG_ID::WS_LegionGame_BuyBless_Ack, takeBlessings);
 
 void WS_LegionGame_GetBlessLog_Req() { send(MSG_ID::WS_LegionGame_GetBlessLog_Req); }
@@ -92,7 +94,7 @@ void WS_LegionGame_GetHongbao_Req() { send(MSG_ID::WS_LegionGame_GetHongbao_Req)
 void WS_LegionGame_SendHongbao_Req(ELegionHongbaoType type, std::string_view words) {
     send(MSG_ID::WS_LegionGame_SendHongbao_Req, {{"Type", type}, {"Desc", words}});
 }
-static void takeEnvelopes(const Value& ack) { take(ack, "LegionHongbao", Event_LegionHongbao_Ack); }
+static void takeEnvelopes(const Value& ack) { take(ack, "LegionHongbao"); }
 static Ack envelopes(MSG_ID::WS_LegionGame_GetHongbao_Ack, takeEnvelopes), given(MSG_ID::WS_LegionGame_SendHongbao_Ack, takeEnvelopes);
 
 void WS_LegionGame_GainHongbao_Req(const Value& uuid) { send(MSG_ID::WS_LegionGame_GainHongbao_Req, {{"UUID", uuid}}); }
@@ -100,8 +102,6 @@ static Ack grabbed(MSG_ID::WS_LegionGame_GainHongbao_Ack, [](const Value& ack) {
     takeOwn(ack);
     kLegionHandler->updateLegionEntry("LegionHongbao", "UUID", ack["RetData"]["HongbaoDetail"]);
     kLegionHandler->legionHongbaoLogList = ack["RetData"]["LogList"];
-    sendEvent(Event_LegionHongbaoLogListAck);
-    sendEvent(Event_LegionHongbao_Ack);
 });
 
 // ---- Bosses
@@ -111,17 +111,14 @@ static void takeFightCounts(const Value& ack) {
 }
 
 void WS_LegionBoss_GetInfo_Req() { send(MSG_ID::WS_LegionBoss_GetInfo_Req); }
-static void takeBosses(const Value& ack, Event told) {
+static void takeBosses(const Value& ack) {
     kLegionHandler->legionDetail.remove("BossInfoList");  // an answer without them says that there are none
-    take(ack, "BossInfoList", told);
+    take(ack, "BossInfoList");
 }
-static Ack bosses(MSG_ID::WS_LegionBoss_GetInfo_Ack, [](const Value& ack) { takeBosses(ack, Event_LegionBoss_GetInfo_Ack); });
+static Ack bosses(MSG_ID::WS_LegionBoss_GetInfo_Ack, takeBosses);
 
 void WS_LegionBoss_GetHurtRank_Req(int boss) { send(MSG_ID::WS_LegionBoss_GetHurtRank_Req, {{"BossId", boss}}); }
-static Ack ranked(MSG_ID::WS_LegionBoss_GetHurtRank_Ack, [](const Value& ack) {
-    kLegionHandler->legionBossDamageRank = ack["RetData"];
-    sendEvent(Event_LegionBossDamageRank_Ack);
-});
+static Ack ranked(MSG_ID::WS_LegionBoss_GetHurtRank_Ack, [](const Value& ack) { kLegionHandler->legionBossDamageRank = ack["RetData"]; });
 
 void WS_LegionBoss_BuyBuff_Req(const Value& buffs) { send(MSG_ID::WS_LegionBoss_BuyBuff_Req, {{"BuffId", buffs}}); }
 static Ack bought(MSG_ID::WS_LegionBoss_BuyBuff_Ack, [](const Value& ack) {
@@ -135,7 +132,6 @@ static Ack chest(MSG_ID::WS_LegionBoss_GetAward_Ack, [](const Value& ack) {
     takeOwn(ack);
     takeFightCounts(ack);
     kLegionHandler->updateLegionEntry("BossInfoList", "BossId", ack["RetData"]["BossInfo"]);
-    sendEvent(Event_LegionBoss_GetInfo_Ack);
 });
 
 static void WS_LegionBoss_FightResult_Req(const Value& ack, const qoCombat& battle) {
@@ -161,5 +157,5 @@ static Ack started(MSG_ID::WS_LegionBoss_StartFight_Ack, [](const Value& ack) {
 static Ack settled(MSG_ID::WS_LegionBoss_FightResult_Ack, [](const Value& ack) {
     bossFight.settled(ack["RetData"], ack["RetData"]["AwardList"], EBattleResult::Win1);
     takeFightCounts(ack);
-    takeBosses(ack, Event_LegionBossFightResultSyn_Ack);
+    takeBosses(ack);
 });

@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
@@ -18,6 +17,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <utility>
 
 using namespace qoLegionHelp;
 using BossState = ELegionBossState;
@@ -37,6 +37,10 @@ static void tellWhyClosed(const Value& boss) {
 class qoLegionBossWnd : public qoLegionWnd {
 public:
     void init() override;
+    void present() {
+        fought = 0;
+        refresh();
+    }
     void refresh() override;
     void onSecond() override;
     bool onBack() override {
@@ -49,13 +53,15 @@ private:
     void showChest(const Layout& card, const Value& boss);
     void setSelBoss(int stage);
     void onFight() const;
-    Value bosses;  // as shown: a later detail of the legion may come without them
+    Value bosses;    // as shown: a later detail of the legion may come without them
+    int fought = 0;  // the stage
     Ref<Rows> stages;
 };
 
 static Window<qoLegionBossWnd> window("LegionBoss", FullScreen, showLegionBoss);
 void showLegionBoss() {
-    window.show().refresh();
+    if (!g_Self->hasLegion()) return;
+    window.show().present();
     if (kLegionHandler->legionDetail && !chain()) WS_LegionBoss_GetInfo_Req();
 }
 
@@ -86,7 +92,8 @@ void qoLegionBossWnd::refresh() {
     bosses = chain();
     stages->fill(bosses.size(), [this](const Layout& card, int index) { showStage(card, bosses[index], index + 1); });
     for (int index = 0; index < bosses.size(); index++)
-        if (bosses[index] == kLegionHandler->getFightingLegionBoss()) setSelBoss(index + 1);
+        if (bosses[index] == kLegionHandler->getFightingLegionBoss() && std::exchange(fought, index + 1) != index + 1)
+            setSelBoss(index + 1);
     stages->scrolled();
     onSecond();
 }
@@ -146,10 +153,11 @@ void qoLegionBossWnd::showChest(const Layout& card, const Value& boss) {
 class qoLegionBossHaloWnd : public qoLegionWnd {
 public:
     void init() override;
-    void refresh() override {
+    void present() {
         select.clear();
         refreshSel();
     }
+    void refresh() override;
 private:
     void refreshSel();
     void onFight();
@@ -159,16 +167,28 @@ private:
 };
 
 static Window<qoLegionBossHaloWnd> halos("LegionBossHalo", Dark | Outside, showLegionBossHalo);
-void showLegionBossHalo() { halos.show().refresh(); }
+void showLegionBossHalo() { halos.show().present(); }
 
 static Value offers() { return legionSettings()["legionBoss"]["BuffBuy"]; }
 
 void qoLegionBossHaloWnd::init() {
-    arrange("xkbi/legion_bosshalo.xkbi");
+    arrange("xkbi/legion_bosshalo.xkbi", {chain, fights});
     ui->onTap("fight", [this] { onFight(); });
     on(Event_LegionBossBuff_Ack, [this] {
         if (isShow()) doFight();
     });
+}
+
+void qoLegionBossHaloWnd::refresh() {
+    Value& chosen = kLegionHandler->fightBossInfo;
+    if (Value now = kLegionHandler->getLegionBossInfoById(chosen["BossId"].num())) chosen = now;
+    if (int state = chosen["State"].num(); chosen && state != BossState::Fighting) {  // others were quicker, or the day has turned
+        if (state == BossState::Pass) showBubble("BOSS已经被击杀");
+        tellWhyClosed(chosen);
+        return hide();
+    }
+    std::erase_if(select, [](int id) { return bool(fights()["BuffList"].find("BuffId", id)); });
+    refreshSel();
 }
 
 int qoLegionBossHaloWnd::costMoney() const {
@@ -213,7 +233,7 @@ void qoLegionBossHaloWnd::doFight() {
 class qoLegionBossDamageRankWnd : public qoLegionWnd {
 public:
     void init() override {
-        arrange("xkbi/legionboss_rank.xkbi", {Event_LegionBossDamageRank_Ack});
+        arrange("xkbi/legionboss_rank.xkbi", {[] { return kLegionHandler->legionBossDamageRank; }});
         ui->rows("ranks")->empty = ui->node("nobody");
     }
     void refresh() override;
@@ -249,7 +269,7 @@ void qoLegionBossAwardRankWnd::init() {
     ui->rows("ranks")->fill(int(table.end() - table.begin()), [&](const Layout& row, int index) {
         showStanding(row, {{"Rank", index + 1}});
         row.label("placeText")->show(fmt::format("第{}名奖励：", index + 1));
-        showAwards(row, table[index + 1].rankAward);
+        showAwards(row, table.begin()[index].rankAward);
     });
 }
 
@@ -291,12 +311,13 @@ void qoLegionBossBalanceWnd::refreshResultData() {
 
 bool qoLegionBossBalanceWnd::onBack() {
     closeSettlement(*this);
-    if (g_Self->hasLegion()) showLegionBoss();
+    showLegionBoss();
     return true;
 }
 
 void qoLegionBossBalanceWnd::onAgain() {
     Value boss = kLegionHandler->getLegionBossInfoById(kLegionHandler->fightBossInfo["BossId"].num());
+    if (!g_Self->hasLegion()) return showBubble("未加入军团");
     if (!boss) return;
     if (boss["State"].num() == BossState::Pass) return showBubble("BOSS已经被击杀");
     if (fightsLeft() == 0) return showBubble("次数已经用完");

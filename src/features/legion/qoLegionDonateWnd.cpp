@@ -18,7 +18,6 @@ public:
     void init() override {
         arrange("xkbi/legiondonate.xkbi");
         follow();
-        goOnRemoval();
     }
     void refresh() override;
 };
@@ -76,7 +75,6 @@ void showLegionDonateOther(ELegionTechType tech) { one.show().present(tech); }
 void qoLegionDonateOpeWnd::init() {
     arrange("xkbi/legiondonate_one.xkbi");
     follow();
-    goOnRemoval();
     for (std::string kind : {"gold", "diamond"}) {
         Value gift = legionSettings()["donate"][kind];
         ui->digits(kind + "Exp")->show("+" + gift["exp"].text());

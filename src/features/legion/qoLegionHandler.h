@@ -13,6 +13,7 @@ public:
     void onSecond();
 
     Value baseInfo() const { return legionDetail["LegionBaseInfo"]; }
+    Value managers() const { return legionDetail["ManagerInfo"]; }
     int level() const { return baseInfo()["Level"].num(); }
     bool isOpen(ELegionTechType tech) const;  // at the legion's level; nothing is while no detail is held
     std::string getLegionName() const;

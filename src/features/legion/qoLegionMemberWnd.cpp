@@ -19,6 +19,7 @@ public:
     void refresh() override;
 private:
     void doSelectTab() override;
+    void askForMembers();
 };
 
 static Window<qoLegionMemberWnd> window("LegionMember", FullScreen, showLegionMemberWnd);
@@ -81,8 +82,10 @@ static bool mustHandOver() {  // before he leaves the others
 
 void qoLegionMemberWnd::init() {
     arrange("xkbi/legion_have_join.xkbi",
-            {Event_LegionDetailAck, Event_LegionMemberDetailAck, Event_LegionApplyListAck, Event_LegionLogAck, Event_LegionLimitSetAck});
-    goOnRemoval();
+            {[] { return kLegionHandler->baseInfo(); }, [] { return kLegionHandler->managers(); },
+             [] { return kLegionHandler->legionMemberDetail; }, [] { return kLegionHandler->LegionGetApplyAckData; },
+             [] { return kLegionHandler->LegionGetLogAckData; }});
+    keepUp(*this, {[] { return kLegionHandler->baseInfo()["MemberCount"]; }}, [this] { askForMembers(); });
     ui->onTap("rename", onChange);
     ui->onTap("quit", [] {
         if (mustHandOver()) showBubble("请先把军团长之位让给别人");
@@ -93,6 +96,11 @@ void qoLegionMemberWnd::init() {
     ui->button("refuseAll")->down = [] { WS_LegionManage_ApplyRefuse_Req(0); };
     ui->rows("applicants")->empty = ui->node("nobody");
     initTab(*ui);
+}
+
+void qoLegionMemberWnd::askForMembers() {  // somebody has come or gone
+    int listed = kLegionHandler->legionMemberDetail["MemberList"].size();
+    if (currTab == ELegionTab::LegionInfo && listed != kLegionHandler->baseInfo()["MemberCount"].num()) WS_Legion_GetMembers_Req();
 }
 
 void qoLegionMemberWnd::doSelectTab() {
@@ -141,7 +149,6 @@ void showLegionLimitSetWnd() { limits.show().refresh(); }
 
 void qoLegionLimitedWnd::init() {
     arrange("xkbi/legionlimitset.xkbi");
-    goOnRemoval();
     ui->onTap("previousType", [this] { setType(typeindex - 1); });
     ui->onTap("nextType", [this] { setType(typeindex + 1); });
     for (auto [name, step] : {std::pair("lower", -1), {"higher", 1}}) {

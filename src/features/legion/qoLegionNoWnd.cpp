@@ -47,7 +47,6 @@ static void turnPage(int by) {
 
 void qoLegionNoWnd::init() {
     arrange("xkbi/legion_have_nojoin.xkbi");
-    goOnRemoval();
     ui->onTap("quick", [] {
         if (mayJoin()) WS_Legion_JoinQuick_Req();
     });

@@ -92,7 +92,8 @@ void qoLegionRedWnd::refresh() {
     ui->digits("left")->show(sends ? outOf(sendsLeft(), counts()["SendMax"].num()) : outOf(grabsLeft(), counts()["GainMax"].num()));
     ui->get<Dot>("waits")->show(kLegionHandler->hasNotifyHongbao());
     if (sends) return ui->rows("kinds")->fill(int(qoLegionHongbaoTable.end() - qoLegionHongbaoTable.begin()), showKind);
-    Value envelopes = kLegionHandler->legionDetail["LegionHongbao"];
+    Value envelopes = Value::list();
+    for (Value envelope : kLegionHandler->legionDetail["LegionHongbao"]) envelopes.add(envelope);
     envelopes.sort([](const Value& a, const Value& b) { return a["UUID"].real() > b["UUID"].real(); });
     ui->rows("envelopes")->fill(envelopes, [this](const Layout& cell, const Value& envelope) { showEnvelope(cell, envelope); });
 }
@@ -120,7 +121,9 @@ void qoLegionRedSendBoxWnd::ask(ELegionHongbaoType type, std::string_view text) 
 
 class qoLegionRedRankWnd : public qoLegionWnd {
 public:
-    void init() override { arrange("xkbi/legion_redrank.xkbi", {Event_LegionHongbaoLogListAck}); }
+    void init() override {
+        arrange("xkbi/legion_redrank.xkbi", {[] { return kLegionHandler->legionHongbaoLogList; }});
+    }
     void refresh() override;
     void present(ELegionHongbaoType of) {
         type = of;

@@ -1,4 +1,5 @@
 // The legion's grounds: a building for each of its features, under its badge and announcement.
+#include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/effects.h"
 #include "engine/Stage.h"
@@ -110,9 +111,26 @@ void qoLegionBuilding::onBuildingTouch() const {
 
 // ---- The scene
 
+// They follow a finger slowly, and stay where it leaves them: <legiongrounds name="grounds" size="1480,720" inside="1680,720">
+class qoLegionGrounds : public Scroll {
+    void lift(const Touch& touch) override {
+        Scroll::lift(touch);
+        scrollTo(offset());
+    }
+};
+static Kind<qoLegionGrounds> groundsKind("legiongrounds", [](qoLegionGrounds& grounds, const Element& e) {
+    Point inside = e.pair("inside");
+    grounds.way = Scroll::Side;
+    grounds.bounces = false;
+    grounds.pace = 0.3f;
+    grounds.content->resize(inside.x, inside.y);
+    grounds.settle();
+});
+
 class qoLegionScene : public qoLegionWnd {
 public:
     void init() override;
+    void present();
     void refresh() override;
     void onSecond() override;
 private:
@@ -122,21 +140,21 @@ private:
 };
 
 static Window<qoLegionScene> window("LegionScene", FullScreen, showLegionSceneWnd);
-void showLegionSceneWnd() { window.show().refresh(); }
+void showLegionSceneWnd() {
+    if (g_Self->hasLegion()) window.show().present();
+    else showLegionNoWnd();
+}
 void hideLegionScene() { window.hide(); }
 
 static bool isOfficer() { return kLegionHandler->myOffice() != ELegionOffice::Member; }
 
 void qoLegionScene::init() {
-    arrange("xkbi/legionscene.xkbi");
+    arrange("xkbi/legionscene.xkbi", {"LegionWarBaseInfo"});
     follow();
-    goOnRemoval();
     announcement = ui->node("announcement");
     for (auto& feature : features) Building.emplace_back(ui->get<qoLegionBuilding>(feature.name))->serve(feature);
 
     auto grounds = ui->get<Scroll>("grounds");
-    grounds->bounces = false;
-    grounds->pace = 0.3f;
     grounds->scrollTo({grounds->most().x / 2, 0});
     grounds->scrolled = [grounds = grounds.get(), distant = ui->node("far")] {  // what is far moves a tenth as fast
         distant->x = (grounds->offset().x - grounds->most().x / 2) * 0.9f;
@@ -160,15 +178,21 @@ void qoLegionScene::init() {
     });
 }
 
-void qoLegionScene::refresh() {
+void qoLegionScene::present() {
     refreshForKing();
-    if (!kLegionHandler->legionDetail) return WS_Legion_GetData_Req();
+    announcement->visible = false;
+    if (!kLegionHandler->legionDetail) WS_Legion_GetData_Req();
+    refresh();
+}
+
+void qoLegionScene::refresh() {
+    if (!kLegionHandler->legionDetail) return;
     qoLegionHelp::showLegion(*ui, kLegionHandler->baseInfo());
     qoLegionHelp::showLegionExp(*ui);
     ui->label("signature")->show(kLegionHandler->baseInfo()["Signature"].text());
     for (auto& building : Building) building->refresh();
     ui->node("red")->grey = kLegionHandler->isOpen(Tech::Hongbao) ? AsAbove : Yes;
-    announcement->visible = !std::exchange(kLegionHandler->firstOpenLegion, true);
+    if (!std::exchange(kLegionHandler->firstOpenLegion, true)) announcement->visible = true;
     showMarks();
 }
 

@@ -1,25 +1,17 @@
 #include "qoLegionWnd.h"
 #include "client/ui/Scene.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "features/tips/tips.h"
 
-void qoLegionWnd::arrange(const char* file, std::initializer_list<Event> changes) {
+void qoLegionWnd::arrange(const char* file, std::vector<Subject> shown) {
     ui = load(file);
-    for (Event change : changes)
-        on(change, [this] {
-            if (isShow()) refresh();
-        });
+    if (!shown.empty()) keepUp(*this, std::move(shown), [this] { refresh(); });
 }
 
 void qoLegionWnd::follow(Function<bool()> isPerforming) {
     auto detail = [] { return kLegionHandler->legionDetail; };
     keepUp(
         *this, {detail, "LegionInfo", "BaseInfo", gameDay}, [this] { refresh(); }, std::move(isPerforming));
-}
-
-void qoLegionWnd::goOnRemoval() {
-    on(Event_LegionTickOutAck, [this] { hide(); });
 }
 
 void qoLegionWnd::ruleIs(int page) {
@@ -39,5 +31,5 @@ void qoLegionWnd::hintAtMore(Scroll& strip) {
 void hideLegionWnds() {
     if (!g_Scene) return;
     for (auto* window : g_Scene->shown())
-        if (dynamic_cast<qoLegionWnd*>(window)) window->hide();
+        if (auto* own = dynamic_cast<qoLegionWnd*>(window); own && !own->beginsFight()) own->hide();
 }

@@ -1,4 +1,4 @@
-// A window of the legion: it keeps its layout, and goes when the player quits the legion.
+// A window of the legion: it keeps its layout, and goes when the player has left the legion or was thrown out.
 //
 //   void qoLegionWelfareWnd::init() {
 //       arrange("xkbi/legion_welfare.xkbi");
@@ -7,6 +7,7 @@
 #pragma once
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "legion.h"
 #include "msg_Legion.h"
@@ -18,11 +19,11 @@
 class qoLegionWnd : public qoTabWnd {
 public:
     virtual void refresh() {}
+    virtual bool beginsFight() const { return false; }  // one that is paid for: the window goes with that alone
 protected:
-    void arrange(const char* file, std::initializer_list<Event> changes = {});  // shown anew on these
-    void follow(Function<bool()> isPerforming = {});                            // kept up with all that the player holds of his legion
-    void goOnRemoval();                                                         // when the player is thrown out of the legion
-    void ruleIs(int page);                                                      // of its button "rule"
-    void hintAtMore(Scroll& strip);  // its "moreLeft" and "moreRight" blink while more lies on their side
+    void arrange(const char* file, std::vector<Subject> shown = {});  // and keeps up with these
+    void follow(Function<bool()> isPerforming = {});                  // and with all that the player holds of his legion
+    void ruleIs(int page);                                            // of its button "rule"
+    void hintAtMore(Scroll& strip);                                   // its "moreLeft" and "moreRight" blink while more lies on their side
     std::optional<Layout> ui;
 };

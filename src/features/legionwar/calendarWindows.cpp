@@ -61,7 +61,8 @@ public:
     }
 protected:
     void arrange(const char* file) {
-        qoLegionWnd::arrange(file, {Event_Update_LegionWarApply});
+        qoLegionWnd::arrange(file, {"LegionWarBaseInfo", [] { return kLegionWarHandler->ResultInfo; },
+                                    [] { return kLegionWarHandler->forceApplyList; }, [] { return kLegionWarHandler->AchieveList; }});
         ruleIs(RuleType_WarApply);
         ui->onTap("preview", showLegionWarAwardWnd);
     }
@@ -96,6 +97,11 @@ Value legionsOf(int force) {
 
 void qoLegionWarJoinWnd::init() {
     arrange("xkbi/legionwar_join.xkbi");
+    keepUp(*this, {[] { return warBaseInfo()["ApplyForceId"]; }}, [] {
+        int force = warBaseInfo()["ApplyForceId"].num();
+        if (!force || isWarOver() || legionsOf(force).find("LegionId", legionInfo()["LegionId"])) return;
+        WS_LegionWar_ApplyList_Req();  // another officer has signed the legion up
+    });
     for (auto& side : sides) {
         int force = side.force;
         ui->rows(side.name + "Legions")->empty = ui->node(side.name + "Empty");
@@ -158,12 +164,16 @@ public:
     void init() override {
         arrange("xkbi/legionwar_forceList.xkbi");
         ui->rows("list")->empty = ui->node("nothing");
+        keepUp(*this, {[this] { return legionsOf(force); }}, [this] { list(legionsOf(force), force); });
     }
 
-    void list(const Value& legions, int force) {
+    void list(const Value& legions, int side) {
+        force = side;
         ui->label("title")->show(force == RedForce ? "红方势力" : "蓝方势力");
-        ui->rows("list")->fill(legions, [force](const Layout& row, const Value& legion) { showLegionRow(row, legion, force); });
+        ui->rows("list")->fill(legions, [side](const Layout& row, const Value& legion) { showLegionRow(row, legion, side); });
     }
+private:
+    int force = RedForce;
 };
 
 // ---- The result

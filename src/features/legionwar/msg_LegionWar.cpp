@@ -34,15 +34,11 @@ void WS_LegionWar_Apply_Req(int force) { send(MSG_ID::WS_LegionWar_Apply_Req, {{
 static Ack applied(MSG_ID::WS_LegionWar_Apply_Ack, [](const Value& ack) {
     takeSignUps(ack);
     showBubble("恭喜您已成功报名，参与本轮军团战争夺！");
-    sendEvent(Event_Update_LegionWarApply);
 });
 
 void refreshLegionWar() { WS_LegionWar_GetBaseInfo_Req(WarAsker::Grounds); }
 void WS_LegionWar_GetBaseInfo_Req(int asker) { send(MSG_ID::WS_LegionWar_GetBaseInfo_Req, {{"test", asker}}); }
-static Ack calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Ack, [](const Value& ack) {
-    war->updateLegionWarBaseInfo(ack["RetData"]);
-    sendEvent(Event_Update_LegionWarApply);
-});
+static Ack calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Ack, [](const Value& ack) { war->updateLegionWarBaseInfo(ack["RetData"]); });
 
 void WS_LegionWar_ApplyList_Req() { send(MSG_ID::WS_LegionWar_ApplyList_Req); }
 static Ack signUps(MSG_ID::WS_LegionWar_ApplyList_Ack, [](const Value& ack) {
@@ -75,7 +71,6 @@ static Ack mapped(MSG_ID::WS_LegionWar_MapInfo_Ack, [](const Value& ack) {
         makeWay();
         showLegionWarForceWnd(false);
     }
-    sendEvent(Event_MapInfo_Ack);
 });
 
 void WS_LegionWar_GetDetail_Req(bool open) {
@@ -91,26 +86,18 @@ static Ack detailed(MSG_ID::WS_LegionWar_GetDetail_Ack, [](const Value& ack) {
         makeWay();
         showLegionWarForceWnd(true);
     }
-    sendEvent(Event_UpdateNodeInfo);
 });
 
 void WS_LegionWar_PointTipsInfo_Req(int point) { send(MSG_ID::WS_LegionWar_PointTipsInfo_Req, {{"PointId", point}}); }
-static Ack tips(MSG_ID::WS_LegionWar_PointTipsInfo_Ack, [](const Value& ack) {
-    war->PointTipsInfo = ack["RetData"];
-    sendEvent(Event_PointTipsInfo_Ack);
-});
+static Ack tips(MSG_ID::WS_LegionWar_PointTipsInfo_Ack, [](const Value& ack) { war->PointTipsInfo = ack["RetData"]; });
 
 // ---- What he does there
 
-static void takeDetail(const Value& ack) {
-    war->updateLegionWarDetail(ack["RetData"]);
-    sendEvent(Event_NodeDetail_Ack);
-}
+static void takeDetail(const Value& ack) { war->updateLegionWarDetail(ack["RetData"]); }
 
-template <Event told> static void takeChanges(const Value& ack) {
+static void takeChanges(const Value& ack) {
     g_Self->kDataChange.update(ack);
     war->updateLegionWarDetail(ack["RetData"]["LegionWarDetail"]);
-    sendEvent(told);
 }
 
 void WS_LegionWar_MarkPoint_Req(int point) { send(MSG_ID::WS_LegionWar_MarkPoint_Req, {{"PointId", point}}); }
@@ -120,16 +107,16 @@ void WS_LegionWar_Move_Req(int point) { send(MSG_ID::WS_LegionWar_Move_Req, {{"P
 static Ack moved(MSG_ID::WS_LegionWar_Move_Ack, takeDetail);
 
 void WS_LegionWar_ResGain_Req() { send(MSG_ID::WS_LegionWar_ResGain_Req); }
-static Ack gathered(MSG_ID::WS_LegionWar_ResGain_Ack, takeChanges<Event_ResGain_Ack>);
+static Ack gathered(MSG_ID::WS_LegionWar_ResGain_Ack, takeChanges);
 
 void WS_LegionWar_BackCity_Req() { send(MSG_ID::WS_LegionWar_BackCity_Req); }
-static Ack home(MSG_ID::WS_LegionWar_BackCity_Ack, takeChanges<Event_NodeDetail_Ack>);
+static Ack home(MSG_ID::WS_LegionWar_BackCity_Ack, takeChanges);
 
 void WS_LegionWar_CancelBackCity_Req(bool diamond) { send(MSG_ID::WS_LegionWar_CancelBackCity_Req, {{"Diamond", int(diamond)}}); }
-static Ack rested(MSG_ID::WS_LegionWar_CancelBackCity_Ack, takeChanges<Event_NodeDetail_Ack>);
+static Ack rested(MSG_ID::WS_LegionWar_CancelBackCity_Ack, takeChanges);
 
 void WS_LegionWar_AchieveAward_Req(int achievement) { send(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", achievement}}); }
-static Ack achieved(MSG_ID::WS_LegionWar_AchieveAward_Ack, takeChanges<Event_NodeDetail_Ack>);
+static Ack achieved(MSG_ID::WS_LegionWar_AchieveAward_Ack, takeChanges);
 
 // ---- Standings and logs
 
@@ -144,7 +131,9 @@ static Ack logs(MSG_ID::WS_LegionWar_LogData_Ack, [](const Value& ack) { war->up
 
 // ---- Fights
 
-void askLegionWarPoint() { WS_LegionWar_GetPointDetail_Req(true); }
+void askLegionWarPoint() {
+    if (g_Self->hasLegion()) WS_LegionWar_GetPointDetail_Req(true);
+}
 void WS_LegionWar_GetPointDetail_Req(bool open) {
     war->openBattleWnd = open;
     send(MSG_ID::WS_LegionWar_GetPointDetail_Req, {}, Quietly);
@@ -152,7 +141,6 @@ void WS_LegionWar_GetPointDetail_Req(bool open) {
 static Ack field(MSG_ID::WS_LegionWar_GetPointDetail_Ack, [](const Value& ack) {
     war->updateLegionWarPointDetail(ack["RetData"]);
     if (std::exchange(war->openBattleWnd, false)) showLegionWarBattleFieldWnd();
-    sendEvent(Event_BattleField_Ack);
 });
 
 static void WS_LegionWar_FightResult_Req(const Value& start, const qoCombat& battle) {

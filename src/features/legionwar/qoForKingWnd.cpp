@@ -72,6 +72,7 @@ public:
     void onFrameUpdate(double) override;
     void onSecond() override;
 private:
+    void follow();
     void refreshForKingMapInfo();
     void refreshAvatar();
     void showWinner();
@@ -81,6 +82,7 @@ private:
     std::vector<Ref<qoForKingHero>> runners;
     std::vector<int> heads = qoAvatarTable.getRandomHeadIds();
     bool racing = false;  // it shows the race, and the minute in which that is settled
+    double end = 0;       // of the contest that it shows, or waits for
 };
 
 static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy);
@@ -126,7 +128,11 @@ static void onAdd() {
 }
 
 void qoForKingWnd::init() {
-    arrange("xkbi/forKing.xkbi", {Event_Update_ForKingBaseInfo, Event_Update_ForKingMapInfo});
+    arrange("xkbi/forKing.xkbi");
+    keepUp(*this,
+           {"CrossServerForKingBaseInfo", race, isForKingOpen, [] { return kLegionDisputeHandler->canCrossServerForKing(); },
+            [] { return kLegionDisputeHandler->forKingLegionDistanceDetail; }},
+           [this] { follow(); });
     on(Event_ForKingFightStart_Ack, [this] { hide(); });
     ruleIs(RuleType_ForKing);
     ui->onTap("fight", onFight);
@@ -150,10 +156,21 @@ void qoForKingWnd::init() {
         .repeat();
 }
 
+void qoForKingWnd::follow() {
+    bool raced = racing;
+    double shown = end;
+    refresh();
+    if (end != shown) askForKing();  // that one is settled
+    else if (racing && !raced) refreshForKing();
+}
+
 void qoForKingWnd::refresh() {
     Value info = forKingBaseInfo();
+    double left = secondsUntil(info["FightEndTm"]);
+    bool settling = racing && info["FightEndTm"].real() == end && left <= 0 && left > -SettlementSeconds;
+    end = info["FightEndTm"].real();
     bool joined = kLegionDisputeHandler->canCrossServerForKing(), won = kLegionDisputeHandler->forKingLegionDistanceDetail.size() > 0;
-    racing = isForKingOpen();
+    racing = isForKingOpen() || settling;
     ui->node("race")->visible = racing;
     ui->node("peace")->visible = !racing;
     ui->node("runners")->visible = ui->node("course")->visible = racing && race()["SelfServer"];
@@ -214,8 +231,10 @@ void qoForKingWnd::showTime() {
 
 void qoForKingWnd::onSecond() {
     if (!forKingBaseInfo()) return;
-    if (!racing && isForKingOpen()) refreshForKing();
-    if (racing && secondsUntil(forKingBaseInfo()["FightEndTm"]) <= -SettlementSeconds) askForKing();
+    if (racing && secondsUntil(forKingBaseInfo()["FightEndTm"]) <= -SettlementSeconds) {
+        askForKing();
+        refresh();
+    }
     showTime();
 }
 

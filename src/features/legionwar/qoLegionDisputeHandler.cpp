@@ -1,5 +1,4 @@
 #include "qoLegionDisputeHandler.h"
-#include "client/core/events.h"
 #include "client/player/qoSelf.h"
 #include "client/player/serverTimes.h"
 #include "features/legion/qoLegionHandler.h"
@@ -16,25 +15,21 @@ bool qoLegionDisputeHandler::canCrossServerForKing() const {
     return false;
 }
 
-static void take(const Value& part, Value& into, Event told) {
-    if (!part.isRecord() && !part.isList()) return;
-    into = part;
-    sendEvent(told);
+static void take(const Value& part, Value& into) {
+    if (part.isRecord() || part.isList()) into = part;
 }
 
-static void takeBlock(const Value& detail, const char* block, Event told) {
-    if (!detail[block].isRecord()) return;
-    g_GameData.set(block, detail[block]);
-    sendEvent(told);
+static void takeBlock(const Value& detail, const char* block) {
+    if (detail[block].isRecord()) g_GameData.set(block, detail[block]);
 }
 
 void qoLegionDisputeHandler::updateLegionDisputeDetail(const Value& detail) {
-    takeBlock(detail, "LegionDisputeBaseInfo", Event_Update_LegionDisputeBaseInfo);
-    take(detail["SelfLegionInfo"], selfLegionInfo, Event_Update_SelfLegionInfo);
+    takeBlock(detail, "LegionDisputeBaseInfo");
+    take(detail["SelfLegionInfo"], selfLegionInfo);
 }
 
 void qoLegionDisputeHandler::updateForKingDetail(const Value& detail) {
-    takeBlock(detail, "CrossServerForKingBaseInfo", Event_Update_ForKingBaseInfo);
-    take(detail["JoinLegionList"], joinLegionList, Event_Update_ForKingMapInfo);
-    take(detail["CrossServerForKingMapInfo"], forKingMapInfo, Event_Update_ForKingMapInfo);
+    takeBlock(detail, "CrossServerForKingBaseInfo");
+    take(detail["JoinLegionList"], joinLegionList);
+    take(detail["CrossServerForKingMapInfo"], forKingMapInfo);
 }

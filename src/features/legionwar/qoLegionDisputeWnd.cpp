@@ -1,7 +1,7 @@
 // The disputes: three of a legion are matched against three of another, see each other for a few seconds, and fight.
 #include "base/Random.h"
+#include "client/player/qoSelf.h"
 #include "client/player/serverTimes.h"
-#include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/legion/qoLegionWnd.h"
 #include "features/rank/standings.h"
@@ -23,6 +23,7 @@ public:
     void onSecond() override;
     bool onBack() override { return phase != Idle || qoLegionWnd::onBack(); }
     void onHide() override { enter(Idle); }
+    bool beginsFight() const override { return phase == Counting; }
 private:
     enum Phase { Idle, Matching, Counting };
     void enter(Phase next);
@@ -38,7 +39,9 @@ private:
 };
 
 static Window<qoLegionDisputeWnd> window("LegionDispute", FullScreen | Heavy, askLegionDispute);
-void showLegionDisputeWnd() { window.show().refresh(); }
+void showLegionDisputeWnd() {
+    if (g_Self->hasLegion()) window.show().refresh();
+}
 void askLegionDispute() {
     WS_LegionDispute_GetDetail_Req();
     showLegionDisputeWnd();
@@ -47,7 +50,7 @@ void askLegionDispute() {
 static bool hasBegun() { return secondsUntil(disputeBaseInfo()["FightStartTm"]) <= 0; }
 
 void qoLegionDisputeWnd::init() {
-    arrange("xkbi/legiondispute.xkbi", {Event_Update_SelfLegionInfo, Event_Update_LegionDisputeBaseInfo});
+    arrange("xkbi/legiondispute.xkbi", {"LegionDisputeBaseInfo", [] { return kLegionDisputeHandler->selfLegionInfo; }, isForKingOpen});
     on(Event_LegionDispute_Match_Ack, [this] { refreshMatch(); });
     keepUp(
         *this, {ownPlayerCard}, [this] { refresh(); }, [this] { return phase != Idle; });
@@ -113,7 +116,7 @@ void qoLegionDisputeWnd::showPeriod() {
 // The fight is paid for, so it is fought even if he has cancelled and left in the meantime.
 void qoLegionDisputeWnd::refreshMatch() {
     Value battle = kLegionDisputeHandler->legionDispute_FightStartData["BattleInfo"];
-    if (!isShow()) showLegionDisputeWnd();
+    if (!isShow()) window.show().refresh();
     ui->label("enemyLegion")->show(kLegionDisputeHandler->enemyLegionInfo["LegionName"].text());
     showTeam("own", battle["SelfBaseInfo"], false);
     showTeam("enemy", battle["EnemyBaseInfo"], false);

@@ -116,6 +116,7 @@ public:
     void onFrameUpdate(double) override;
     bool onBack() override;
     void onHide() override { charging = false; }
+    bool beginsFight() const override { return charging; }
 private:
     using Hero = qoLegionWarBattleHero;
     using Heroes = std::map<Uid, Ref<Hero>>;  // by their players
@@ -138,7 +139,7 @@ void showLegionWarBattleFieldWnd() {
 }
 
 void qoLegionWarBattleFieldWnd::init() {
-    arrange("xkbi/legionwar_battlefield.xkbi", {Event_BattleField_Ack});
+    arrange("xkbi/legionwar_battlefield.xkbi", {detail});
     ruleIs(RuleType_WarBattle);
     ui->get<Scroll>("field")->bounces = false;
     ui->onTap("fight", [this] { onFight(); });
@@ -183,7 +184,7 @@ void qoLegionWarBattleFieldWnd::refresh() {
     static constexpr float rows[MostFights] = {260, 130, 380, 195, 320};
     for (int i = 0; i < MostFights; i++)
         for (auto* role : {"AttackId", "DefendId"})
-            if (auto* hero = field(detail()["FightingList"][i][role].num(), before))
+            if (auto* hero = field(detail()["FightingList"][i][role].whole(), before))
                 hero->fightAt({hero->side * DuelGap, rows[i]}, -hero->side);
     showBoss(before);
     field(g_Self->getPlayerId(), before);

@@ -121,7 +121,7 @@ void qoLegionWarForceLevelPanel::update() {
     if (!marching) return;
     marching = kLegionWarHandler->isMarching();
     if (marching) march();
-    else sendEvent(Event_NodeDetail_Ack);
+    else refreshStages(takesPart);
 }
 
 static double marchSeconds() {

@@ -50,7 +50,8 @@ void hideLegionWarForceWnd() { window.hide(); }
 
 void qoLegionWarForceWnd::init() {
     arrange("xkbi/legionwarforce.xkbi",
-            {Event_MapInfo_Ack, Event_NodeDetail_Ack, Event_UpdateNodeInfo, Event_ResGain_Ack, Event_PointTipsInfo_Ack});
+            {[] { return kLegionWarHandler->LegionWarMapInfo; }, [] { return kLegionWarHandler->LegionWarDetail; },
+             [] { return kLegionWarHandler->PointTipsInfo; }});
     map = ui->get<ZoomMap>("map");
     map->step = 0.02f;
     map->content->add(pnlForce);
@@ -110,6 +111,7 @@ void qoLegionWarForceWnd::showGuideTime() {
 
 void qoLegionWarForceWnd::onSelfPosition() {
     if (!takesPart) return;
+    card->visible = false;  // the points move away under it
     map->look(ownPlace(), map->zoom());
     overview->spotlight(pnlForce->toWorld(ownPlace()));
 }

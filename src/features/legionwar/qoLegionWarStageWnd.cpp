@@ -38,11 +38,11 @@ qoLegionWarStageWnd::qoLegionWarStageWnd() {
 }
 
 void qoLegionWarStageWnd::open(int opened, Point beside) {
-    constexpr float Gap = 76, Edge = 12;
-    float across = ui.root()->width / 2 + Gap, half = ui.root()->height / 2 + Edge;
+    constexpr float Gap = 76, Edge = 12, Scores = 590;  // the two sides' scores lie above that
+    float across = ui.root()->width / 2 + Gap, half = ui.root()->height / 2;
     point = opened;
     visible = true;
-    put(beside.x + (beside.x > Stage::Width / 2 ? -across : across), std::clamp(beside.y + 30, half, Stage::Height - half));
+    put(beside.x + (beside.x > Stage::Width / 2 ? -across : across), std::clamp(beside.y + 30, half + Edge, Scores - half));
     stop();
     scale = 0.9f;
     run().scaleTo(1, 0.12f).ease(Out);

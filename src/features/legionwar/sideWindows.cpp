@@ -22,7 +22,7 @@
 class qoLegionWarBackWnd : public qoLegionWnd {
 public:
     void init() override {
-        arrange("xkbi/legionwar_back.xkbi");
+        arrange("xkbi/legionwar_back.xkbi", {"Wealth"});
         ui->onTap("revive", [this] { onRevive(); });
         ui->onTap("breakOff", [this] { onBreakOff(); });
     }
@@ -108,7 +108,9 @@ static void showAchievement(const Layout& row, const Value& entry) {
 
 class qoLegionWarAchieveWnd : public qoLegionWnd {
 public:
-    void init() override { arrange("xkbi/legionwar_achieve.xkbi", {Event_NodeDetail_Ack}); }
+    void init() override {
+        arrange("xkbi/legionwar_achieve.xkbi", {[] { return kLegionWarHandler->AchieveList; }});
+    }
     void refresh() override { ui->rows("list")->fill(kLegionWarHandler->AchieveList, showAchievement); }
 };
 static Window<qoLegionWarAchieveWnd> achievements("LegionWarAchieve", Dark | Outside, showLegionWarAchieveWnd);
@@ -119,7 +121,7 @@ void showLegionWarAchieveWnd() { achievements.show().refresh(); }
 class qoLegionWarLogWnd : public qoLegionWnd {
 public:
     void init() override {
-        arrange("xkbi/legionwar_log.xkbi", {Event_Update_LegionWarLog});
+        arrange("xkbi/legionwar_log.xkbi", {[] { return kLegionWarHandler->SelfLog; }});
         ui->rows("list")->empty = ui->node("nothing");
     }
 

@@ -23,6 +23,7 @@ struct Embattle {
     bool team = false;        // others may be hired
     bool fixed = false;       // there is no way back
     bool inspired = false;    // the player has bought strength for it
+    bool forLegion = false;   // only its members can fight here
     std::string refusal;      // why he can't fight here
     Function<void()> fight;   // asks the server for it
     Function<void()> leave;   // back to where it was chosen

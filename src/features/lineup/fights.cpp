@@ -190,6 +190,7 @@ void showEmbattleLegionBoss(const Value& boss) {
     Embattle fight = againstBoss(qoLegionBossTable[boss["BossId"].num()].teampId, 5);
     fight.fight = [id = boss["BossId"].num()] { WS_LegionBoss_StartFight_Req(id); };
     fight.leave = showLegionBoss;
+    fight.forLegion = true;
     embattle(fight);
 }
 

@@ -110,6 +110,9 @@ void qoEmbattleWnd::init() {
     });
     for (auto* head : {"head2", "head3"}) ui->onTap(head, showTeamForce);
     on(Event_Update_Formation, [this] { onFormationChanged(); });
+    on(Event_LegionTickOutAck, [this] {
+        if (fight.forLegion) hide();
+    });
     for (Event started :
          {Event_LevelBattleReady_Ack, Event_Trial_FightStart_Ack, Event_ArenaFight_Ack, Event_FriendFight_Ack, Event_ChatFight_Ack,
           Event_PataFight_Ack, Event_YuanzhengFight_Ack, Event_WorldResFight_Ack, Event_WorldHorseFight_Ack, Event_LegionBossFight_Ack})

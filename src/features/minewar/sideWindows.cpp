@@ -19,10 +19,10 @@ class qoMineCrossBuffListWnd : public qoBaseWnd {
 public:
     void init() override {
         buffs = load("xkbi/minecross_bufflist.xkbi").rows("buffs");
-        keepUp(*this, {[] { return kMineCrossHandler->shownMap()["BuffList"]; }}, [this] { refresh(); });
+        keepUp(*this, {altars}, [this] { refresh(); });
     }
     void refresh() {
-        buffs->fill(kMineCrossHandler->shownMap()["BuffList"], [](const Layout& row, const Value& buff) {
+        buffs->fill(altars(), [](const Layout& row, const Value& buff) {
             bool active = buff["BuffState"].flag();
             row.label("name")->show(qoMinebuffTable[buff["BuffId"].num()].name);
             row.label("state")->show(active ? "解封" : "封印");
@@ -30,6 +30,7 @@ public:
         });
     }
 private:
+    static Value altars() { return kMineCrossHandler->shownMap()["BuffList"]; }
     Ref<Rows> buffs;
 };
 

@@ -5,8 +5,10 @@
 #include "rules/common/filter.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/social/mail.h"
 #include "server/social/notices.h"
 #include <algorithm>
+#include <fmt/core.h>
 
 using Type = ECommonAwardType;
 using Tech = ELegionTechType;
@@ -278,7 +280,10 @@ static Answer kick(MSG_ID::WS_LegionManage_Kick_Req, [](Player& player, const Va
     if (legion.data["Today"]["Kicks"].num() >= legionSettings()["dailyKickLimit"].num()) refuse(LegionError::KicksUsed);
     grow(legion.data["Today"], "Kicks");
     strikeOff(legion, id, ELegionLogType::Kick);
-    if (auto kicked = playerOf(id)) kicked->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
+    if (auto kicked = playerOf(id)) {
+        kicked->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
+        sendMail(*kicked, "军团来信", fmt::format("主公已被移出军团【{}】。", legion.name()));
+    }
     return roster(legion);
 });
 

@@ -202,23 +202,26 @@ static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
     for (Value halo : own["Halos"]) troop["BuffList"].add(halo);
     Value order = battle(player, {troop}, {waveOf(qoLegionBossTable[id])});
     own.remove("Halos");
-    bossFight.open(player, order, {{"BossId", id}});
+    bossFight.open(player, order, {{"BossId", id}, {"LegionId", legion.id()}});
     grow(player.today("Legion"), "BossFights");
     player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);  // the fight is spent, also if he runs away from it
     return {{"BossId", id}, {"BattleInfo", order}};
 });
 
+// It counts for the legion for which he set out, also when that has thrown him out meanwhile.
 static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Legion legion = hunters(player);
     Value fight = bossFight.close(player, ask);
+    Legion legion = legionById(fight["LegionId"].num()), home = legionOf(player.id());
     auto& row = qoLegionBossTable[fight["BossId"].num()];
-    if (stateOf(legion, row.id) == State::Fighting)  // unless another has felled him meanwhile
+    if (legion && stateOf(legion, row.id) == State::Fighting)  // unless another has felled him meanwhile
         wound(legion, row.id, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
               std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
     player.gain(row.combatAward);
     player.did("LegionBoss");
-    tellMembers(legion, MSG_ID::WS_LegionBoss_GetInfo_Req, player.id());
-    return {{"AwardList", awardList(row.combatAward)}, {"BossInfoList", bossesOf(player, legion)}, {"BaseInfo", bossFightsOf(player)}};
+    if (legion) tellMembers(legion, MSG_ID::WS_LegionBoss_GetInfo_Req, player.id());
+    Value answer = {{"AwardList", awardList(row.combatAward)}, {"BaseInfo", bossFightsOf(player)}};
+    if (home) answer.set("BossInfoList", bossesOf(player, home));
+    return answer;
 });
 
 static Answer chest(MSG_ID::WS_LegionBoss_GetAward_Req, [](Player& player, const Value& ask) -> Value {

@@ -26,9 +26,7 @@ static Value baseInfo(Player& player) {
     Fighter self = war.fighter(player.id());
     Value info = {{"State", war.state()}, {"ApplyForceId", self ? self.force() : war.forceOf(legion)}};
     for (auto* time : {"ApplyStartTm", "ApplyEndTm", "FightStartTm", "FightEndTm"}) info.set(time, war.data[time]);
-    if (war.state() != State::Normal) return info;
-    info.set("ApplyStartTm", war.nextSignUp());
-    if (!info["ApplyForceId"].flag()) info.set("State", State::Unopen);  // a legion founded since has no result to look back on
+    if (war.state() == State::Normal) info.set("ApplyStartTm", war.nextSignUp());
     return info;
 }
 static Block block("LegionWarBaseInfo", [](Player& player) { return legionOf(player.id()) ? baseInfo(player) : Value(); });
@@ -107,7 +105,7 @@ static Value mapInfo(const War& war) {
 static War polled(Player& player) {
     War war = warNow();
     if (war.state() != State::Fighting) player.sync(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
-    else if (war.fighter(player.id())) player.sync(MSG_ID::WS_LegionWar_GetDetail_Req);
+    else if (war.fighter(player.id()) && legionOf(player.id())) player.sync(MSG_ID::WS_LegionWar_GetDetail_Req);
     return war;
 }
 

@@ -51,6 +51,12 @@ std::vector<Fighter> War::targets(const Fighter& attacker) const {
     return foes;
 }
 
+// People let a player look about when he has come to a point, and strike first.
+static void leaveFirstBlow(Fighter who, double since) {
+    constexpr int Seconds = 60;
+    if (!isPerson(who.id())) who.data.set("ProtectTm", since + Seconds);
+}
+
 Fighter War::enlist(int id, const Legion& legion) const {
     int force = forceOf(legion);
     std::vector<int> homeland;
@@ -70,6 +76,7 @@ Fighter War::enlist(int id, const Legion& legion) const {
          {"ResGainNum", warSettings()["resGain"]["maxNum"]},
          {"Claimed", Value::list()}}};
     restore(fighter);
+    leaveFirstBlow(fighter, now);
     data["Fighters"].add(fighter.data);
     note(fighter, "你随军团出征，进驻" + qoWarMapPointTable[start].pointName);
     return fighter;
@@ -107,6 +114,7 @@ void War::march(Fighter who, int to) const {
     who.data.set("FromPoint", who.point());
     who.data.set("ToPoint", to);
     who.data.set("ArriveTm", now + setting("moveCD"));
+    leaveFirstBlow(who, now + setting("moveCD"));
 }
 
 void War::goHome(Fighter who) const {

@@ -1,0 +1,139 @@
+// The legion and its contests while something happens there: the clock, other members, and an end of his membership.
+#include "base/clock.h"
+#include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
+#include "engine/Controls.h"
+#include "engine/Layout.h"
+#include "features/battle/qoCombatSystem.h"
+#include "server/legion/legionHall.h"
+#include "server/legion/legionWar.h"
+#include "support/Shaken.h"
+#include <gtest/gtest.h>
+
+using M = MSG_ID;
+
+struct Membership : testing::Test, Shaken {
+    std::string text(std::string_view label) {
+        auto found = findNode(frontWindow(), label);
+        return found ? dynamic_cast<Label&>(*found).text : "";
+    }
+    bool seen(std::string_view control) {
+        auto found = findNode(frontWindow(), control);
+        return found && found->shown();
+    }
+    void moveTo(double time) {
+        moveClock(int64_t((time - serverTime()) * 1000));
+        pass(3);
+    }
+    void waitUntil(int hour, int minute) {
+        double local = serverTime() + serverZone(), day = std::floor(local / Day) * Day;
+        double then = day + hour * Hour + minute * 60;
+        moveTo((then > local ? then : then + Day) - serverZone());
+    }
+    Legion legion() { return legionOf(player->id()); }
+    void enlist() {  // another account leads it
+        transact([&] {
+            if (!legion()) enrol(legionById(home), player->id());
+            if (!legionOf(leader->id())) enrol(legion(), leader->id());
+            legion().data.set("LeaderId", leader->id());
+            memberOf(legion(), player->id()).set("JoinTm", serverTime() - 20 * Day);
+        });
+        pass(3);
+        ASSERT_TRUE(g_Self->hasLegion());
+    }
+    void throwOut() { leader->hear(M::WS_LegionManage_Kick_Req, {{"PlayerId", player->id()}}); }
+
+    Ref<Player> leader = world.enter(1002, 1);
+    const int home = legion().id();
+};
+
+TEST_F(Membership, WhoIsThrownOutLeavesAllOfIt) {
+    for (auto* route : {"@legion", "@legion boss", "@legion boss fight", "@legion boss fight fight", "@legion hall",
+                        "@legion donate targets/0/open", "@legion dispute", "btnLegionWar/button"}) {
+        enlist();
+        ASSERT_TRUE(follow(route)) << route;
+        EXPECT_NE(front(), "Main") << route;
+        throwOut();
+        pass(3);
+        EXPECT_EQ(front(), "Main") << route;
+        transact([&] { legionById(home).data["Today"].set("Kicks", 0); });
+    }
+}
+
+TEST_F(Membership, AMatchThatWasMadeIsFoughtBeforeHeGoes) {
+    enlist();
+    ASSERT_TRUE(follow("@legion dispute fight"));
+    for (int i = 0; i < 20 && !asked.empty() && asked.back() != M::WS_LegionDispute_FightStart_Req; i++) pass(0.5);
+    throwOut();
+    pass(12);
+    EXPECT_TRUE(std::ranges::count(asked, M::WS_LegionDispute_FightResult_Req));
+    EXPECT_TRUE(findCity());
+    EXPECT_FALSE(g_Self->hasLegion());
+}
+
+TEST_F(Membership, ADinnerBeginsBeforeTheEyesOfWhoWaits) {
+    waitUntil(18, 57);
+    ASSERT_TRUE(follow("@legion party"));
+    EXPECT_TRUE(seen("awaited"));
+    waitUntil(19, 1);
+    EXPECT_TRUE(seen("open"));
+    EXPECT_FALSE(seen("awaited"));
+}
+
+TEST_F(Membership, TheBossesWindowFollowsTheDay) {
+    transact([&] { playerOf(player->id())->today("Legion").set("BossFights", 3); });
+    pass(3);
+    ASSERT_TRUE(follow("@legion boss"));
+    EXPECT_EQ(text("left"), "0/3");
+    turnDay();
+    pass(3);
+    EXPECT_EQ(text("left"), "3/3");
+    ASSERT_TRUE(touch("fight"));
+    ASSERT_EQ(front(), "LegionBossHalo");
+    transact([&] {
+        for (Value boss : legion().data["Bosses"]) boss.set("LeftHp", 0);
+    });
+    pass(3);
+    EXPECT_EQ(front(), "LegionBoss");  // nobody pays for a fight that can't be any more
+}
+
+TEST_F(Membership, AnotherOfficersSignUpShowsAtOnce) {
+    enlist();
+    transact([&] {
+        War war = warNow();
+        double later = war.nextSignUp() + 60 - serverTime();
+        moveClock(int64_t(later * 1000));
+    });
+    pass(3);
+    ASSERT_TRUE(follow("btnLegionWar/button"));
+    ASSERT_EQ(front(), "LegionWarJoin");
+    leader->hear(M::WS_LegionWar_Apply_Req, {{"ForceId", RedForce}});
+    pass(4);
+    EXPECT_TRUE(seen("redApplied"));
+    bool listed = false;
+    for (int row = 0; row < 4; row++) listed |= text("redLegions/" + std::to_string(row) + "/name") == legion().name();
+    EXPECT_TRUE(listed);
+}
+
+TEST_F(Membership, TheThroneIsSettledAndRunForAnewBeforeHisEyes) {
+    ASSERT_TRUE(follow("@forking"));
+    double end = g_GameData["CrossServerForKingBaseInfo"]["FightEndTm"].real();
+    EXPECT_TRUE(seen("race"));
+    moveTo(end + 10);
+    EXPECT_TRUE(text("clock").starts_with("结算时间:00:00:4")) << text("clock");
+    moveTo(end + 62);
+    EXPECT_TRUE(seen("winner"));
+    EXPECT_TRUE(text("opening").starts_with("00:08:5")) << text("opening");
+    moveTo(end + 10 * 60 + 5);
+    EXPECT_TRUE(seen("race"));
+    EXPECT_LT(std::stoi("0" + text("selfDistance")), 50);
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(Membership, TheWayToTheThroneIsOpenWhileItIsRunFor) {
+    ASSERT_TRUE(follow("@legion dispute"));
+    EXPECT_TRUE(seen("forKing"));
+    moveTo(g_GameData["CrossServerForKingBaseInfo"]["FightEndTm"].real() + 5);
+    EXPECT_EQ(front(), "LegionDispute");
+    EXPECT_FALSE(seen("forKing"));
+}
