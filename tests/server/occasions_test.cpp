@@ -287,12 +287,17 @@ TEST_F(Occasions, APassThatIsPaidInTimeCountsWhoeverHearsOfItLate) {
 TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {
     be(60);
     leadBestLegion(*player);
-    ask(M::WS_ForKing_GetDetail_Req);
-    shared("LegionDispute")["Contest"]["Miles"].set(std::to_string(player->id()), 5000);
-    waitUntil(4);
-    wait(55 * 60);
+    double end = ask(M::WS_ForKing_GetDetail_Req)["CrossServerForKingBaseInfo"]["FightEndTm"].real();
+    Value runs = {{std::to_string(player->id()), 5000}};
+    shared("LegionDispute")["Contest"]["Miles"].set(std::to_string(legionOf(player->id()).id()), runs);
+    wait(int(end - serverTime()) + 60);
     send(M::WS_Legion_Quit_Req);
     settle();
+    EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
+    for (int day = 0; day < 6; day++) {  // and the next only in a week
+        wait(Day);
+        settle();
+    }
     EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
 }
 

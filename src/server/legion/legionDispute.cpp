@@ -1,5 +1,6 @@
-// The legions' disputes and the contest for the throne. Both last a day, from morning to morning: the three legions with the most
-// prestige run for their server on the next. The other servers are made up, and what people win follows from the day and its hour.
+// The legions' disputes and the contest for the throne. Both last a week, from Saturday night to Saturday night: the three legions with
+// the most prestige run for their server in the next. The other servers are made up, and what people win follows from the week and
+// how much of it is over.
 #include "legionDispute.h"
 #include "base/Random.h"
 #include "legionWar.h"
@@ -15,32 +16,37 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include <map>
 
 static constexpr FightMode disputeFight{"LegionDispute"};
 static constexpr FightMode throneFight{"ForKing", EBattleType::ForKing};
 
 using Type = ECommonAwardType;
 
-constexpr int Recess = 10 * 60, TeamSize = 3, Qualifiers = 3;  // Recess: between the end of one period and the next
+constexpr int Week = 7 * Day, Recess = 10 * 60;        // Recess: between the end of one period and the next
+constexpr int Opening = 2 * Day + 22 * Hour + Recess;  // of each week: the first day of 1970 was a Thursday
+constexpr int Settling = 60, Ahead = 5;                // until clients ask who has won, and how far their clocks may be ahead
+constexpr int TeamSize = 3, Qualifiers = 3;
 constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
 constexpr int MilesByStars[] = {4, 12, 16, 20};
 // the legion that runs for each other server
 constexpr const char* champions[] = {"西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
 
-// ---- A day's contest
+// ---- A week's contest
 
 namespace {
 
 struct Contest {
-    Value data;  // Day, Qualified, and what players have won: Prestige by legion, Miles and MilesTm by player
-    double start() const { return startOfDay(data["Day"].num()); }
-    double end() const { return start() + Day - Recess; }
+    Value data;  // Week, Qualified, and what players have won: Prestige by legion, Miles by legion and player, MilesTm by player
+    double start() const { return double(data["Week"].num()) * Week + Opening - serverZone(); }
+    double end() const { return start() + Week - Recess; }
     bool isOpen() const { return serverTime() < end(); }
+    bool isSettled() const { return serverTime() >= end() + Settling - Ahead; }
 
-    int earned(int who, int most) const {  // so far today, by somebody whom nobody plays
-        Random chance(uint64_t(who) * 100003 + uint64_t(data["Day"].num()));
-        double diligence = 0.4 + 0.006 * chance.RandomRange(), part = std::min((serverTime() - start()) / (end() - start()), 1.0);
-        return int(most * diligence * (0.3 + 0.7 * part));
+    int earned(int who, int aDay) const {  // so far, by somebody whom nobody plays: each hour brings its share
+        Random chance(uint64_t(who) * 100003 + uint64_t(data["Week"].num()));
+        double diligence = 0.4 + 0.006 * chance.RandomRange(), hours = std::floor((std::min(serverTime(), end()) - start()) / Hour);
+        return int(aDay * diligence * hours / 24);
     }
 
     int prestigeOf(const Legion& legion) const {
@@ -49,8 +55,17 @@ struct Contest {
         return sum;
     }
 
-    int milesOf(int member) const { return isPerson(member) ? earned(member, 30) : data["Miles"][member].num(); }
+    std::map<int, int> milesFor(int legion) const {  // by runner. Who has left it since has still run for it.
+        constexpr int PeoplesMiles = 80;             // a day, at most: hardly less than five pursuits bring a player
+        std::map<int, int> miles;
+        if (Legion still = legionById(legion))
+            for (int person : peopleOf(still)) miles[person] = earned(person, PeoplesMiles);
+        for (auto [player, ran] : data["Miles"][legion].fields()) miles[std::stoi(std::string(player))] += ran.num();
+        return miles;
+    }
 };
+
+int thisWeek() { return int((int64_t(serverTime()) + serverZone() - Opening) / Week); }
 
 }
 
@@ -74,14 +89,17 @@ static Value prestigeRanks(const Contest& contest) {
 }
 
 static Value playerRanks(const Contest& contest, int onlyLegion = 0) {
-    Value list = Value::list();
+    std::map<int, int> all;
     for (Value id : contest.data["Qualified"])
-        for (int member : legionById(id.num()).members()) {
-            if (!contest.milesOf(member) || (onlyLegion && id.num() != onlyLegion)) continue;
-            Value entry = {{"PlayerBaseInfo", summaryOf(member)}, {"Distance", contest.milesOf(member)}};
-            if (Value time = contest.data["MilesTm"][member]) entry.set("Tm", time);
-            list.add(entry);
-        }
+        if (!onlyLegion || id.num() == onlyLegion)
+            for (auto [runner, miles] : contest.milesFor(id.num())) all[runner] += miles;
+    Value list = Value::list();
+    for (auto [runner, miles] : all) {
+        if (!miles) continue;
+        Value entry = {{"PlayerBaseInfo", summaryOf(runner)}, {"Distance", miles}};
+        if (Value time = contest.data["MilesTm"][runner]) entry.set("Tm", time);
+        list.add(entry);
+    }
     return ranked(list, "Distance");
 }
 
@@ -94,15 +112,14 @@ static Value legionRanks(const Contest& contest) {
         list.add(entry);
     };
     for (Value id : contest.data["Qualified"]) {
-        Legion legion = legionById(id.num());
-        int miles = 0;
-        for (int member : legion.members()) miles += contest.milesOf(member);
-        if (legion) add(currentServer(), legion.info(), miles);
+        int sum = 0;
+        for (auto [runner, miles] : contest.milesFor(id.num())) sum += miles;
+        if (Legion legion = legionById(id.num())) add(currentServer(), legion.info(), sum);
     }
     for (int rival = 0; rival < int(std::size(champions)); rival++) {
         int server = rivalServer(rival);
         add(server, {{"LegionId", 10000 * server}, {"LegionName", champions[rival]}, {"IconId", 1000 + server}, {"Level", 4 + server}},
-            contest.earned(server, 680));
+            contest.earned(server, 1800));
     }
     return ranked(list, "Distance");
 }
@@ -135,11 +152,11 @@ static void conclude(Contest contest) {
     }
 }
 
-static Contest today() {
+static Contest current() {
     Value world = shared("LegionDispute");
     Contest last{world["Contest"]};
-    if (last.data && !last.isOpen() && !last.data["Concluded"]) conclude(last);
-    if (last.data && last.data["Day"].num() == serverDay()) return last;
+    if (last.data && last.isSettled() && !last.data["Concluded"]) conclude(last);
+    if (last.data && last.data["Week"].num() == thisWeek()) return last;
     Value qualified = Value::list();
     if (last.data)
         for (Value legion : prestigeRanks(last)) qualified.add(legion["LegionId"]);
@@ -147,7 +164,7 @@ static Contest today() {
         for (auto& legion : legions()) qualified.add(legion.id());
     while (qualified.size() > Qualifiers) qualified.remove(Qualifiers);
     world.set("Contest",
-              {{"Day", serverDay()},
+              {{"Week", thisWeek()},
                {"Qualified", qualified},
                {"Prestige", Value::record()},
                {"Miles", Value::record()},
@@ -155,12 +172,11 @@ static Contest today() {
     return {world["Contest"]};
 }
 
-// What a contest pays is settled when it is over, before anybody can leave his legion.
-static Due settled([](Player&) { today(); });
+static Due settled([](Player&) { current(); });
 
-static Value period() {  // the running one, or the next
-    Contest contest{{{"Day", serverDay()}}};
-    if (!contest.isOpen()) grow(contest.data, "Day");
+static Value period(int grace = 0) {  // the running one, or the next: from so many seconds after its end
+    Contest contest{{{"Week", thisWeek()}}};
+    if (serverTime() >= contest.end() + grace) grow(contest.data, "Week");
     return {{"FightStartTm", contest.start()}, {"FightEndTm", contest.end()}};
 }
 
@@ -171,7 +187,7 @@ static bool isNewcomer(const Legion& legion, const Player& player) {
 static Legion championed(Player& player, EFuncType func) {
     Legion legion = homeOf(player);
     requireOpen(player, func);
-    if (!today().isOpen()) refuse(EErrorCode::NotOpen);
+    if (!current().isOpen()) refuse(EErrorCode::NotOpen);
     if (isNewcomer(legion, player)) refuse(WarError::Newcomer);
     return legion;
 }
@@ -187,15 +203,15 @@ static Value disputeInfo(Player& player) {
     return info;
 }
 static Block disputeBlock("LegionDisputeBaseInfo", disputeInfo);
-static Watch watchedDispute({.block = "LegionDisputeBaseInfo", .toldBy = {"WS_LegionDispute_"}});
 
 static Value disputeDetail(Player& player) {
     Legion legion = legionOf(player.id());
-    Value own = prestigeRanks(today()).find("LegionId", legion.id());
+    Value own = prestigeRanks(current()).find("LegionId", legion.id());
     return {{"LegionDisputeBaseInfo", disputeInfo(player)},
             {"SelfLegionInfo", {{"LegionName", legion.name()}, {"Rank", own["Rank"].num()}, {"Prestige", own["Prestige"].num()}}}};
 }
 static Answer disputed(MSG_ID::WS_LegionDispute_GetDetail_Req, [](Player& player, const Value&) { return disputeDetail(player); });
+static Watch watchedDispute({.fetch = MSG_ID::WS_LegionDispute_GetDetail_Req, .view = disputeDetail, .toldBy = {"WS_LegionDispute_"}});
 
 static std::vector<int> teamOf(const Legion& legion, std::vector<int> team = {}) {  // filled up with members who have a line-up
     std::vector<int> bench = legion.members();
@@ -246,7 +262,7 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
     awards.push_back({Type::Legion, 0, row.donate});
     player.gain(awards);
     creditDonation(player, row.donate);
-    Contest contest = today();
+    Contest contest = current();
     int prestige = fight["Tm"].real() >= contest.start() ? row.prestige : 0;
     if (prestige) grow(contest.data["Prestige"], fight["LegionId"].text(), prestige);
     else tellItCameLate(player, "诸侯纷争");
@@ -259,7 +275,7 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
 // ---- The throne
 
 static Value forKingInfo(Player& player) {
-    Value info = period(), own = player.today("ForKing");
+    Value info = period(Settling), own = player.today("ForKing");
     info.set("AttackNum", own["Fights"].num());
     info.set("AttackNumMax", PursuitsADay + own["Bought"].num());
     info.set("BuyNum", own["Bought"].num());
@@ -268,10 +284,9 @@ static Value forKingInfo(Player& player) {
     return info;
 }
 static Block forKingBlock("CrossServerForKingBaseInfo", forKingInfo);
-static Watch watchedForKing({.block = "CrossServerForKingBaseInfo", .toldBy = {"WS_ForKing_"}});
 
 static Value forKingDetail(Player& player) {
-    Contest contest = today();
+    Contest contest = current();
     Value servers = serverRanks(contest), race = Value::record();
     int rank = servers.find("ServerId", currentServer())["Rank"].num();
     for (auto [name, place] : {std::pair("PreviousServer", rank - 1), {"SelfServer", rank}, {"BehindServer", rank + 1}})
@@ -281,19 +296,22 @@ static Value forKingDetail(Player& player) {
             {"CrossServerForKingMapInfo", race}};
 }
 static Answer raced(MSG_ID::WS_ForKing_GetDetail_Req, [](Player& player, const Value&) { return forKingDetail(player); });
+static Watch watchedForKing({.fetch = MSG_ID::WS_ForKing_GetDetail_Req, .view = forKingDetail, .toldBy = {"WS_ForKing_"}});
 
-static void requireQualified(Player& player) {
-    if (!holds(today().data["Qualified"], championed(player, EFuncType::ForKing).id())) refuse(WarError::NotQualified);
+static Legion qualified(Player& player) {
+    Legion legion = championed(player, EFuncType::ForKing);
+    if (!holds(current().data["Qualified"], legion.id())) refuse(WarError::NotQualified);
+    return legion;
 }
 
 static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const Value&) -> Value {
-    requireQualified(player);
+    Legion legion = qualified(player);
     if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
     int id = firstPerson + roll(0, people - 1);
     Value opponent = personInfo(id);
     opponent.set("ServerId", rivalServer(roll(0, int(std::size(champions)) - 1)));
     Value order = battle(player, {lineup(player, Presence::Away)}, {troopOf(id, Presence::Away)}, opponent);
-    throneFight.open(player, order);
+    throneFight.open(player, order, {{"LegionId", legion.id()}});
     grow(player.today("ForKing"), "Fights");
     player.did("ForKing");
     return {{"BattleInfo", order}, {"PlayerBaseInfo", opponent}};
@@ -301,13 +319,15 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
 
 static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = throneFight.close(player, ask);
-    Contest contest = today();
-    bool counts = contest.isOpen() && fight["Tm"].real() >= contest.start();
+    Contest contest = current();
+    bool counts = !contest.data["Concluded"] && fight["Tm"].real() >= contest.start();
     int stars = fight["Stars"].num(), miles = counts ? MilesByStars[stars] : 0;
     auto& awards = qoFightResultAwardTable[stars].awardList;
     player.gain(awards);
     if (counts) {
-        grow(contest.data["Miles"], std::to_string(player.id()), miles);
+        Value runs = contest.data["Miles"];
+        if (!runs[fight["LegionId"].text()]) runs.set(fight["LegionId"].text(), Value::record());
+        grow(runs[fight["LegionId"].text()], std::to_string(player.id()), miles);
         contest.data["MilesTm"].set(std::to_string(player.id()), std::floor(serverTime()));
     } else {
         tellItCameLate(player, "天子争夺战");
@@ -316,7 +336,7 @@ static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, con
 });
 
 static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {
-    requireQualified(player);
+    qualified(player);
     if (player.today("ForKing")["Bought"].num() >= MostBought) refuse(EErrorCode::NotEnoughCount);
     player.pay({Type::Diamond, 0, forKingInfo(player)["BuyCost"].num()});
     grow(player.today("ForKing"), "Bought");
@@ -324,7 +344,7 @@ static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const 
 });
 
 static Value lastWinner() {
-    today();
+    current();
     return shared("LegionDispute")["Winner"];
 }
 
@@ -337,22 +357,22 @@ static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const 
 static Answer ranks[] = {
     {MSG_ID::WS_LegionDispute_RankList_Req,
      [](Player&, const Value&) -> Value {
-         return {{"RankList", prestigeRanks(today())}};
+         return {{"RankList", prestigeRanks(current())}};
      }},
     {MSG_ID::WS_ForKing_ServerRankList_Req,
      [](Player&, const Value&) -> Value {
-         return {{"RankList", serverRanks(today())}};
+         return {{"RankList", serverRanks(current())}};
      }},
     {MSG_ID::WS_ForKing_LegionRankList_Req,
      [](Player&, const Value&) -> Value {
-         return {{"RankList", legionRanks(today())}};
+         return {{"RankList", legionRanks(current())}};
      }},
     {MSG_ID::WS_ForKing_PlayerRankList_Req,
      [](Player&, const Value&) -> Value {
-         return {{"RankList", playerRanks(today())}};
+         return {{"RankList", playerRanks(current())}};
      }},
     {MSG_ID::WS_ForKing_SelfLegionRankList_Req, [](Player& player, const Value&) -> Value {
-         return {{"RankList", playerRanks(today(), homeOf(player).id())}};
+         return {{"RankList", playerRanks(current(), homeOf(player).id())}};
      }}};
 
 Favour server::favourOf(const Player& player) {
