@@ -9,6 +9,7 @@
 #include "server/host/Trait.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/people/duels.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -79,7 +80,10 @@ Value server::mazeBaseInfo(Player& player) {
     return info;
 }
 
+static void sufferRaids(Player& player);
+
 static Value mapInfo(Player& player) {
+    sufferRaids(player);
     Value village = villageOf(player);
     return {{"DesignStep", village["Map"] ? int(EMazeDesignStep::Release) : 0},
             {"SelfMazeMap", village["Map"] ? village["Map"] : Value::list()},
@@ -88,6 +92,7 @@ static Value mapInfo(Player& player) {
 }
 
 Value server::mazeRecords(Player& player) {
+    sufferRaids(player);
     Value all = {
         {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeSelfMapInfo", mapInfo(player)}, {"MazeChallengeInfo", mazeChallengeInfo(player)}};
     if (Value report = villageOf(player)["Defence"]) all.set("MazeDefendInfo", report);
@@ -119,21 +124,38 @@ void server::spendMazeSteps(Player& player, int count) {
     grow(village, "StepNum", -count);
 }
 
-// ---- Raiders
+// ---- Villages of others
 
-int server::personPopulation(int id) {
-    int grown = std::max(personInfo(id)["Level"].num() - 12, 0);
-    return FirstPopulation + grown * grown * 12 + id % 9 * 35;
+static Trait population("MazeScore", [](const Player& player) { return player.data["Maze"]["Score"]; });
+static Trait released("MazeReleased", [](const Player& player) -> Value { return int(player.data["Maze"]["Map"].size() > 0); });
+
+int server::populationOf(int id) {
+    constexpr int Daily = 200;  // as much as raids bring those who go on them every day
+    return isPerson(id) ? FirstPopulation + int(Daily * experienceOf(id)) + id % 9 * 35 : population.of(id).num();
 }
 
-// A long way to the exit tires them, and traps weaken them.
-static void sufferRaid(Player& player, double time) {
+std::vector<int> server::openVillages() {
+    std::vector<int> open = allPlayers();
+    std::erase_if(open, [](int id) { return !released.of(id).num() || summaryOf(id)["FV"].num() <= 0; });
+    return open;
+}
+
+// ---- Raiders
+
+void server::receiveRaider(int village, Player& raider, double until) {
+    keepNewest(villageOf(*playerOf(village)), "Raiders",
+               {{"Id", raider.id()}, {"Name", raider.data["BaseInfo"]["RoleName"]}, {"EndTm", until}});
+}
+
+void server::yieldToRaider(int village, Player& raider) {
+    if (Value raid = villageOf(*playerOf(village))["Raiders"].find("Id", raider.id())) raid.set("Won", 1);  // the newest
+}
+
+static int wayToExit(const MazeGrid& maze) { return maze.distances()[maze.exit()->at]; }
+
+static void sufferRaid(Player& player, const std::string& raider, bool held, double time) {
     Value village = villageOf(player);
-    MazeGrid maze(village["Map"]);
-    int way = maze.distances()[maze.exit()->at];
-    bool held = luck(std::min(250 + 500 * way / maze.size() + 60 * maze.trapCost(), 900));
-    std::string raider = personInfo(firstPerson + roll(0, people - 1))["RoleName"].text();
-    int supplies = held ? 10 + way / 2 : 2;
+    int supplies = held ? 10 + wayToExit(MazeGrid(village["Map"])) / 2 : 2;
     if (!village["Defence"]) village.set("Defence", Value::record());
     grow(village["Defence"], "BeCombatCount");
     grow(village["Defence"], "AwardStepNum", supplies);
@@ -145,14 +167,34 @@ static void sufferRaid(Player& player, double time) {
         time);
 }
 
-static Answer data(MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&) -> Value {
+// A long way to the exit tires those whom nobody plays, and traps weaken them.
+static void sufferPerson(Player& player, double time) {
+    MazeGrid maze(villageOf(player)["Map"]);
+    bool held = luck(std::min(250 + 500 * wayToExit(maze) / maze.size() + 60 * maze.trapCost(), 900));
+    sufferRaid(player, personName(firstPerson + roll(0, people - 1)), held, time);
+}
+
+// Other players have walked his maze themselves.
+static void sufferPlayers(Player& player) {
+    Value raiders = villageOf(player)["Raiders"];
+    for (int i = raiders.size(); i-- > 0;) {
+        Value raid = raiders[i];
+        if (!raid["Won"] && serverTime() < raid["EndTm"].real()) continue;
+        sufferRaid(player, raid["Name"].text(), !raid["Won"], std::min(raid["EndTm"].real(), serverTime()));
+        raiders.remove(i);
+    }
+}
+
+static void sufferRaids(Player& player) {  // that have come since he last looked
     Value village = villageOf(player);
-    if (!village["Map"]) return mazeRecords(player);
+    if (!village["Map"]) return;
     double time = std::max(village["RaidedTm"].real(), serverTime() - MostRaids * RaidInterval);
-    while (time + RaidInterval <= serverTime()) sufferRaid(player, time += RaidInterval);
+    while (time + RaidInterval <= serverTime()) sufferPerson(player, time += RaidInterval);
     village.set("RaidedTm", time);
-    return mazeRecords(player);
-});
+    sufferPlayers(player);
+}
+
+static Answer data(MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&) { return mazeRecords(player); });
 static Answer ownBase(MSG_ID::WS_Maze_GetSelfBaseInfo_Req, [](Player& player, const Value&) { return mazeBaseInfo(player); });
 static Answer ownMap(MSG_ID::WS_Maze_GetSelfMapInfo_Req, [](Player& player, const Value&) { return mapInfo(player); });
 template <Value (*view)(Player&)> static Value onceFounded(Player& player) { return player.data["Maze"] ? view(player) : Value(); }
@@ -174,13 +216,11 @@ static Answer logged(MSG_ID::WS_Maze_GetLogData_Req, [](Player& player, const Va
     return {{"LogList", newestFirst}};
 });
 
-static Trait population("MazeScore", [](const Player& player) { return player.data["Maze"]["Score"]; });
-
 static Answer ranked(MSG_ID::WS_Maze_GetRankList_Req, [](Player& player, const Value&) -> Value {
     std::vector<std::pair<int, int>> all{{villageOf(player)["Score"].num(), player.id()}};
     for (int other : allPlayers())
         if (Value score = population.of(other); score && other != player.id()) all.emplace_back(score.num(), other);
-    for (int id = firstPerson; id < firstPerson + people; id++) all.emplace_back(personPopulation(id), id);
+    for (int id = firstPerson; id < firstPerson + people; id++) all.emplace_back(populationOf(id), id);
     std::ranges::stable_sort(all, std::greater(), &std::pair<int, int>::first);
     all.resize(std::min(all.size(), size_t(RankLength)));
     Value ranks = Value::list();
@@ -360,7 +400,7 @@ void server::foundVillage(Player& player, int population) {
     maze.begin()[7] = {maze.begin()[7].at, Type::Debuff, 5001};
     maze.begin()[20] = {maze.begin()[20].at, Type::Debuff, 5007};
     release(player, maze);
-    for (int ago = 9; ago > 0; ago--) sufferRaid(player, serverTime() - ago * RaidInterval);
+    for (int ago = 9; ago > 0; ago--) sufferPerson(player, serverTime() - ago * RaidInterval);
     village.remove("Defence");
     village.set("ScoreAwards", 5);
     village.set("Tools", {{"7011", 3}, {"7022", 1}, {"7041", 2}, {"7051", 1}, {"7061", 2}});

@@ -1,11 +1,12 @@
-// A raid on the village of somebody whom nobody plays. His maze is always the same; what lies in it is strewn anew. All that the
-// raider finds or frees is his at once, so a raid whose time runs out leaves nothing to settle.
+// A raid on the village of another player, who has designed its maze, or of somebody whom nobody plays. What lies in it is strewn anew.
+// All that the raider finds or frees is his at once, so a raid whose time runs out leaves nothing to settle.
 #include "mazes.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/weights.h"
 #include "server/people/battles.h"
+#include "server/people/contests.h"
 #include "server/people/fights.h"
 #include "server/people/others.h"
 #include <algorithm>
@@ -147,29 +148,58 @@ Value Walk::told(Value answer) {
 
 // ---- Its beginning
 
-static int matchDefender(int population, const qoMazeLevelRecord& level) {
-    std::vector<std::pair<double, int>> rivals;  // by how far they are from fitting
-    for (int id = firstPerson; id < firstPerson + people; id++) {
-        double size = double(personPopulation(id)) / population;
-        rivals.emplace_back(std::abs(size - std::clamp(size, level.matchLower, level.matchUpper)), id);
-    }
-    double best = std::ranges::min(rivals).first;
-    std::erase_if(rivals, [&](auto& rival) { return rival.first > best; });
+// How far a village is from a match, in population, as the difficulty bounds it, and in the strength of its guards.
+static double misfit(Player& player, const qoMazeLevelRecord& level, int id) {
+    double size = double(populationOf(id)) / villageOf(player)["Score"].num(), usual = 0.65 + 0.1 * level.index;
+    double might = std::max(summaryOf(id)["FV"].real(), 1.0) / std::max(player.show("Formation")["FV"].real(), 1.0);
+    return std::abs(std::log(size / std::clamp(size, level.matchLower, level.matchUpper))) + 2 * std::abs(std::log(might / usual));
+}
+
+// Every other raid leads to a player of this server, if one fits.
+static int matchDefender(Player& player, const qoMazeLevelRecord& level) {
+    constexpr double MostApart = 1.5;
+    constexpr size_t Choice = 5;
+    std::vector<int> players = openVillages();
+    std::erase_if(players, [&](int id) { return id == player.id() || misfit(player, level, id) > MostApart; });
+    if (!players.empty() && luck(500)) return takeAny(players);
+    std::vector<std::pair<double, int>> rivals;
+    for (int id = firstPerson; id < firstPerson + people; id++) rivals.emplace_back(misfit(player, level, id), id);
+    std::ranges::sort(rivals);
+    rivals.resize(Choice);
     return takeAny(rivals).second;
 }
 
-static void strew(MazeGrid& maze, const qoMazeMapEventRecord& tier) {
+static const qoMazeMapEventRecord& tierOf(int defender) { return qoMazeMapEventTable.getRecord(populationOf(defender)); }
+
+static void lay(MazeGrid& maze, EMazeEventType type, int event) {
     std::vector<MazeGridInfo*> roads;
     for (auto& cell : maze)
-        if (cell.isRoad() && !cell.at.touches(maze.exit()->at)) roads.push_back(&cell);
-    auto lay = [&](EMazeEventType type, int event) {
-        if (roads.empty()) return;
-        auto* cell = takeAny(roads);
-        cell->type = type;
-        cell->id = event;
-    };
+        if (cell.type == Type::Empty && !cell.at.touches(maze.exit()->at)) roads.push_back(&cell);
+    if (roads.empty()) return;
+    auto* cell = takeAny(roads);
+    cell->type = type;
+    cell->id = event;
+}
+
+static MazeGrid mazeOf(int defender) {
+    if (!isPerson(defender)) return MazeGrid(villageOf(*playerOf(defender))["Map"]);
+    auto& tier = tierOf(defender);
+    MazeGrid maze = growMaze(tier.grid, unsigned(defender));
+    for (int left = tier.debuff; left > 0;) {
+        Events traps = eventsOf(qoMazeEventTable.buffs(), [&](auto& trap) {
+            return trap.buffCost > 0 && trap.buffCost <= left && trap.unlock <= tier.score;
+        });
+        if (traps.empty()) break;
+        auto* trap = takeAny(traps);
+        lay(maze, Type::Debuff, trap->eventId);
+        left -= trap->buffCost;
+    }
+    return maze;
+}
+
+static void strew(MazeGrid& maze, const qoMazeMapEventRecord& tier) {
     auto layMany = [&](EMazeEventType type, const Events& events, qoMazeMapEventRecord::Range count) {
-        for (int left = roll(count.least, count.most); left > 0; left--) lay(type, drawByWeight(events).eventId);
+        for (int left = roll(count.least, count.most); left > 0; left--) lay(maze, type, drawByWeight(events).eventId);
     };
     auto& all = qoMazeEventTable;
     layMany(Type::Box, eventsOf(all.boxes()), tier.box);
@@ -177,17 +207,7 @@ static void strew(MazeGrid& maze, const qoMazeMapEventRecord& tier) {
     layMany(Type::Tool, eventsOf(all.tools()), tier.tool);
     layMany(Type::NpcFight, eventsOf(all.npcs(), [](auto& npc) { return npc.npcType == EMazeNpcFightType::RandNpc; }), tier.npc);
     layMany(Type::NpcFight, eventsOf(all.npcs(), [](auto& npc) { return npc.npcType == EMazeNpcFightType::RescueNpc; }), {1, 1});
-    for (int left = tier.debuff; left > 0;) {
-        Events traps =
-            eventsOf(all.buffs(), [&](auto& trap) { return trap.buffCost > 0 && trap.buffCost <= left && trap.unlock <= tier.score; });
-        if (traps.empty()) break;
-        auto* trap = takeAny(traps);
-        lay(Type::Debuff, trap->eventId);
-        left -= trap->buffCost;
-    }
 }
-
-static const qoMazeMapEventRecord& tierOf(int defender) { return qoMazeMapEventTable.getRecord(personPopulation(defender)); }
 
 static Answer start(MSG_ID::WS_Maze_ChallengeStart_Req, [](Player& player, const Value& ask) -> Value {
     Value village = villageOf(player);
@@ -196,22 +216,24 @@ static Answer start(MSG_ID::WS_Maze_ChallengeStart_Req, [](Player& player, const
     if (isOpen(village["Raid"])) refuse(EErrorCode::ConditionNotMet);
     spendMazeCombat(player);
     leaveFights(player);
-    int defender = matchDefender(village["Score"].num(), *level);
+    int defender = matchDefender(player, *level);
     auto& tier = tierOf(defender);
-    MazeGrid maze = growMaze(tier.grid, unsigned(defender));
+    MazeGrid maze = mazeOf(defender);
     strew(maze, tier);
     maze.find(maze.exit()->at)->id = EMazeExitEventId::FightExit;
     maze.put({besideMaze(maze, false), Type::Exit, EMazeExitEventId::FleeExit});
     std::vector<const qoMazeFashionRecord*> lands;
     for (auto& land : qoMazeFashionTable) lands.push_back(&land);
+    int64_t end = int64_t(serverTime()) + tier.combatCD * 60;
     village.set(
         "Raid",
         {{"Index", level->index},
          {"Land", drawByWeight(lands).id},
          {"Defender", defender},
          {"Map", maze.list()},
-         {"EndTm", int64_t(serverTime()) + tier.combatCD * 60},
+         {"EndTm", end},
          {"Awards", Value::list()}});
+    if (!isPerson(defender)) receiveRaider(defender, player, double(end));
     Walk walk(player);
     walk.stepOn(*walk.maze.find(mazeEntry));
     return walk.told({{"MazeSelfBaseInfo", mazeBaseInfo(player)}});
@@ -259,8 +281,7 @@ static Answer npcFought(MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, c
 
 static Answer guard(MSG_ID::WS_CrossServer_GetPlayerFormation_Req, [](Player&, const Value& ask) -> Value {
     int id = ask["PlayerId"].num();
-    if (!isPerson(id)) refuse(EErrorCode::InvalidId);
-    return {{"PlayerFormationInfo", {{"PlayerBaseInfo", personInfo(id)}, {"HeroList", personHeroes(id)}}}};
+    return {{"PlayerFormationInfo", {{"PlayerBaseInfo", summaryOf(id)}, {"HeroList", heroesOf(id)}}}};
 });
 
 static Answer attackExit(MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, const Value& ask) -> Value {
@@ -268,8 +289,10 @@ static Answer attackExit(MSG_ID::WS_Maze_ExitFightStart_Req, [](Player& player, 
     int way = ask["Level"].num(), defender = walk.raid["Defender"].num();
     if (way < 1 || way > MazeWays) refuse(EErrorCode::InvalidId);
     if (!walk.at.touches(walk.maze.exit()->at)) refuse(EErrorCode::ConditionNotMet);
+    Value guards = troopOf(defender);
     double strength = qoMazeLevelTable[walk.raid["Index"].num()].starRate[size_t(way)];
-    Value fight = order(walk, personTroop(defender, strength), personInfo(defender));
+    for (Value hero : guards["HeroList"]) scale(hero, EAttrType::Force, EAttrType::MagicDefend, strength);
+    Value fight = order(walk, guards, summaryOf(defender));
     exitFight.open(player, fight, {{"Place", std::to_string(way)}});
     return {{"Level", way}, {"ServerId", player.server()}, {"PlayerId", defender}, {"BattleInfo", fight}};
 });
@@ -300,10 +323,12 @@ static Answer exitFought(MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player,
     } else {
         villageOf(player).remove("Raid");  // only a victory can be doubled and swept
     }
-    std::string defender = personInfo(raid["Defender"].num())["RoleName"].text();
-    addToMazeLog(
-        player, fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破", defender, population),
-        serverTime());
+    int village = raid["Defender"].num();
+    if (won && !isPerson(village)) yieldToRaider(village, player);
+    addToMazeLog(player,
+                 fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破",
+                             summaryOf(village)["RoleName"].text(), population),
+                 serverTime());
     return walk.told(
         {{"Result", ask["Result"]},
          {"ResultInfo", ask["ResultInfo"]},

@@ -18,7 +18,11 @@ void spendMazeSteps(Player& player, int count);
 Value mazeChallengeInfo(Player& player);
 Value mazeResultInfo(Player& player);  // none before the exit fight
 
-int personPopulation(int id);
+int populationOf(int id);         // of a player's village, or of one whom nobody plays
+std::vector<int> openVillages();  // of players who have released a maze and left guards in it
+void receiveRaider(int village, Player& raider, double until);
+void yieldToRaider(int village, Player& raider);  // he has beaten its guards
+
 MazeSpot besideMaze(const MazeGrid& maze, bool far);  // a place for an exit: far from the entry, or near it
 MazeGrid growMaze(int roads, unsigned seed);          // winding roads from the entry, and an exit at their far end
 

@@ -82,13 +82,6 @@ static Value reward(Player& player, const Degree& degree, int percent) {
     return awardList(awards);
 }
 
-static void scale(Value hero, int fromAttr, int toAttr, double factor) {
-    Value attrs = Value::list();
-    for (Value attr : hero["HeroAttr"])
-        attrs.add(attrEntry(attr[0].num(), int(attr[2].real() * (attr[0].num() >= fromAttr && attr[0].num() <= toAttr ? factor : 1))));
-    hero.set("HeroAttr", attrs);
-}
-
 // A monster's difficulty lies mostly in his health: a harder armour would let no blow through.
 static Value monsters(int formatId, double health) {
     auto& list = qoHeroTrialBossTable[formatId].monsterList;

@@ -188,14 +188,7 @@ static Answer hurry(MSG_ID::WS_WorldBoss_ClearCD_Req, [](Player& player, const V
 // A tenth more health, attack and defence, for one fight.
 static Value inspired(const Value& troop) {
     Value copy = Value::parse(troop.json());
-    for (Value hero : copy["HeroList"]) {
-        Value raised = Value::list();
-        for (Value attr : hero["HeroAttr"]) {
-            int type = attr[0].num();
-            raised.add(type >= EAttrType::HP && type <= EAttrType::MagicDefend ? attrEntry(type, int(attr[2].real() * 1.1)) : attr);
-        }
-        hero.set("HeroAttr", raised);
-    }
+    for (Value hero : copy["HeroList"]) scale(hero, EAttrType::HP, EAttrType::MagicDefend, 1.1);
     return copy;
 }
 

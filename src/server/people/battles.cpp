@@ -44,6 +44,13 @@ static Value foeEntry(const Foe& foe) {
         attrs, skills);
 }
 
+void scale(Value hero, int fromAttr, int toAttr, double factor) {
+    Value attrs = Value::list();
+    for (Value attr : hero["HeroAttr"])
+        attrs.add(attrEntry(attr[0].num(), int(attr[2].real() * (attr[0].num() >= fromAttr && attr[0].num() <= toAttr ? factor : 1))));
+    hero.set("HeroAttr", attrs);
+}
+
 Value wave(const std::vector<Foe>& foes) {
     Value heroes = Value::list();
     for (auto& foe : foes) heroes.add(foeEntry(foe));

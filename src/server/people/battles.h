@@ -21,6 +21,7 @@ struct Foe {
 
 HeroAttributes powerOf(const Foe& foe);
 Value wave(const std::vector<Foe>& foes);
+void scale(Value hero, int fromAttr, int toAttr, double factor);     // one of a wave: those of his attributes, by their EAttrType
 Value lineup(Player& player, Presence presence = Presence::AtHome);  // his own; refuses when nobody stands in it
 std::vector<Value> reserves(Player& player, int waves);              // the best of his other heroes, as many waves of them as there are
 int supportersOf(Player& player);                                    // who stand behind his line-up

@@ -155,6 +155,7 @@ Value personTroop(int id, double strength) {
 // ---- As others see them
 
 int personLevel(int id) { return personOf(id).level; }
+double experienceOf(int person) { return personOf(person).career.day; }
 
 std::string personName(int id) {
     constexpr int pairs = int(std::size(first) * std::size(last));

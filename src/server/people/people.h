@@ -10,8 +10,9 @@ Value personInfo(int id);                        // his PlayerBaseInfo
 Value personHeroes(int id);                      // his line-up, a HeroList
 Value personTroop(int id, double strength = 1);  // as a wave of a battle, with his god weapon
 int personLevel(int id);
-std::string personName(int id);  // no two are alike
-int seniorityOf(int person);     // how many of the people he is ahead of
-int daysPlayed();                // since the first; nobody is left behind by staying away
+double experienceOf(int person);  // as many days of play lie behind him
+std::string personName(int id);   // no two are alike
+int seniorityOf(int person);      // how many of the people he is ahead of
+int daysPlayed();                 // since the first; nobody is left behind by staying away
 
 }
