@@ -9,6 +9,7 @@
 #include "rules/common/texts.h"
 #include "rules/protocol/signature.h"
 #include "server/heroes/heroes.h"
+#include "server/modes/expedition.h"
 #include "server/modes/worldmap.h"
 #include "server/people/people.h"
 #include "support/played.h"
@@ -276,6 +277,32 @@ TEST_F(Realm, GathersAllFromVipSixOnceAMinute) {
     EXPECT_TRUE(until([&] { return see<Button>("btn_fastgetRes").enabled; }));
 }
 
+TEST_F(Realm, TechnologyAndGodDomainsRaiseWhatMinesYield) {
+    int mine = 0;
+    for (auto& node : qoWorldNodeTable)
+        if (node.nodeType == EWorldNodeType::ResNode && (!mine || node.hourly().count < qoWorldNodeTable[mine].hourly().count))
+            mine = node.id;
+    auto& site = qoWorldNodeTable[mine];
+    auto look = [&](const char* list, int node) {
+        Value answer = Value::parse(player->hear(MSG_ID::WS_World_GetInfo_Req, Value::record()).at(0));
+        return answer["Msg"]["RetData"]["WorldInfo"][list].find("NodeId", node);
+    };
+    hold(mine, 10 * Hour);
+    double usual = look("HoldNodeList", mine)["Output"].real(), strength = look("TaskList", 11)["FV"].real();
+    auto study = [&](int tech, int level) {
+        Value list = player->list("TechList");
+        if (!list.find("TechId", tech)) list.add({{"TechId", tech}});
+        list.find("TechId", tech).set("Level", level);
+    };
+    study(site.resTechId, 1);
+    double studied = look("HoldNodeList", mine)["Output"].real();
+    EXPECT_GT(studied, usual);
+    study(SCOUTING_TECH, 12);
+    ASSERT_EQ(refusalOf(MSG_ID::WS_World_Unlock_Req, {{"NodeId", 5}}), 0);
+    EXPECT_GT(look("HoldNodeList", mine)["Output"].real(), studied);
+    EXPECT_EQ(look("TaskList", 11)["FV"].real(), strength * 0.9);
+}
+
 TEST_F(Realm, RaidersTakeAStoreThatIsLeftFull) {
     hold(22, 0);
     for (int day = 0; day < 20 && realmOf(*player)["HoldNodeList"].size(); day++) {
@@ -348,6 +375,8 @@ TEST_F(Realm, TheCapitalShowsWhoRules) {
     answer(MSG_ID::WS_ForKing_WinResult_Ack, {{"ServerId", 10023}, {"LegionName", "虎贲"}});
     EXPECT_TRUE(shows("node1/banner"));
     EXPECT_EQ(text("node1/lbString"), "S23-虎贲");
+    answer(MSG_ID::WS_ForKing_WinResult_Ack, {{"ServerId", 10005}, {"LegionId", 0}, {"LegionName", ""}});
+    EXPECT_EQ(text("node1/lbString"), "S5");
     while ((int64_t(serverTime()) + serverZone()) / Day % 7 != 2) skip(Day);
     skipTo("22:05:00");
     tapOnMap(1);
@@ -418,6 +447,25 @@ TEST_F(Realm, CluesCostMoreEachTime) {
     EXPECT_EQ(has(Type::Food), food - 100000);
     EXPECT_EQ(see<Image>("clue4").path, fmt::format("image/bgz/bgz_num{}.png", tombHole(*player, 3)));
     EXPECT_EQ(see<Image>("clue5").path, "image/bgz/bgz_wenhao.png");
+}
+
+TEST_F(Realm, NobodySellsHimAHoleThatHeHasFoundHimself) {
+    raidTomb(*player, 2, 0);
+    placeSpecial(*player, 45, Special::BgzClue);
+    enter();
+    tapOnMap(45);
+    ASSERT_TRUE(until("WorldYuanZheng"));
+    int food = has(Type::Food);
+    tap("btnBuy");
+    EXPECT_EQ(has(Type::Food), food - 10000);
+    for (int layer = 0; layer < 3; layer++)
+        EXPECT_EQ(see<Image>(fmt::format("clue{}", layer + 1)).path, fmt::format("image/bgz/bgz_num{}.png", tombHole(*player, layer)));
+    EXPECT_EQ(see<Image>("clue4").path, "image/bgz/bgz_wenhao.png");
+
+    skip(Day);  // the tomb has closed over again
+    Value told = Value::parse(player->hear(MSG_ID::WS_World_GetInfo_Req, Value::record()).at(0));
+    g_WsMsgHandler->receive(told.json());
+    EXPECT_TRUE(until("World"));
 }
 
 TEST_F(Realm, TheFirstClueComesToTheTutorialsPointWithWhatHeHasBought) {

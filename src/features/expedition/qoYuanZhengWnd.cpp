@@ -128,7 +128,8 @@ void qoYuanZhengWnd::init() {
     on(Event_Bgz_GetBossInfo_Ack, showYuanzhengPlayerWnd);
     on(Event_Bgz_RefreshInfo_Ack, [this] { refresh(); });
     keepUp(
-        *this, {"BgzInfo", "BaseInfo"}, [this] { refresh(); }, [this] { return ui->node("shaft")->running(); });
+        *this, {"BgzInfo", "BaseInfo", [] { return kWorldHandler->worldInfo["BgzInfo"]; }}, [this] { refresh(); },
+        [this] { return ui->node("shaft")->running(); });
     on(Event_BalanceOver_Win, [this] {
         if (foughtHere()) onBalanceOverWin();
     });

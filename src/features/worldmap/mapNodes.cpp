@@ -118,7 +118,8 @@ struct qoMapNodeMainCity : qoMapNodeBase {
     void refresh() override {
         bool ruled = winner().size() > 0;
         ui.node("banner")->visible = ruled;
-        ui.label("lbString")->show(fmt::format("S{}-{}", winner()["ServerId"].num() % 10000, winner()["LegionName"].text()));
+        std::string legion = winner()["LegionName"].text();  // none when only its server is known
+        ui.label("lbString")->show(fmt::format("S{}{}{}", winner()["ServerId"].num() % 10000, legion.empty() ? "" : "-", legion));
         ui.get<Dot>("notifyTag")->show(ruled && g_GameData["ShopKingInfo"]["LeftCount"].num() > 0);
     }
 

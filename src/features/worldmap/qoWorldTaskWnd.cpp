@@ -67,7 +67,7 @@ void qoWorldTaskWnd::refresh(int node) {
     ui->label("duration")->show(fmt::format("{}分钟", row.needTm));
     ui->label("left")->show(fmt::format("{}/{}", left, row.maxTeamCnt));
     ui->button("btnSend")->enabled = task() && left > 0;
-    showAwards(*ui, "award", someOf(row.awardPreview));
+    showAwards(*ui, "maybe", someOf(row.awardPreview));
     Value out = task()["TeamList"];
     teams->fill(std::min(out.size(), MostTeams), [&](const Layout& cell, int i) { showTeam(cell, out[i]); });
 }

@@ -1,4 +1,5 @@
 // The windows of resource nodes: one that somebody else holds, one that the player holds, and what has been gathered.
+#include "base/number.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
@@ -126,7 +127,7 @@ public:
         showSite(*ui, node);
         for (auto* icon : {"yield", "storeIcon"}) ui->image(icon)->show(iconOf(qoWorldNodeTable[node]));
         ui->label("output")->show(
-            fmt::format("{}/时", kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_HOLD, node)["Output"].num()));
+            textOf(kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_HOLD, node)["Output"].real()) + "/时");
         showStore();
     }
 
@@ -176,7 +177,8 @@ void showWorldLeftResWnd(const Value& settleList) {
     leftWindow.show().refresh(settleList, "剩余资源", "资源点失守，将士们抢运回了这些物资", WS_WorldRes_Settle_Req);
 }
 void showWorldFastGetResWnd(const Value& awardList) {
-    hideWindow("Award");  // which would lie over this one and tell the same
+    constexpr int Cells = 3;
+    if (awardList.size() <= Cells) hideWindow("Award");  // which would lie over this one and tell the same
     gatheredWindow.show().refresh(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr);
 }
 

@@ -1,4 +1,5 @@
 // What the player meets in the wilds: a box, a gambler, an invader's wagon, and an old man who knows the tomb.
+#include "client/online/Mishap.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
@@ -20,6 +21,7 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -127,11 +129,18 @@ class qoWorldRobInfoWnd : public SpecialWnd {
 public:
     void init() override;
     void refresh(int node);
+    void onMishap(Mishap::Kind kind) {  // the question who he is may be unanswered
+        fights = false;
+        if (kind == Mishap::NewLine) askWho();
+    }
 private:
+    Value wagon() const { return kWorldHandler->getWorldHorseInfoById(nodeId); }
+    void askWho();
     void showInvader();
     void onFight();
     void onLetGo();
-    Value playerInfo;  // his line-up, once the server has told it
+    Value playerInfo;     // his line-up, once the server has told it
+    bool fights = false;  // as soon as that is known
 };
 
 void qoWorldRobInfoWnd::init() {
@@ -141,17 +150,27 @@ void qoWorldRobInfoWnd::init() {
     on(Event_WorldHorseBaseFormationAck, [this] {
         playerInfo = PlayerFormationInfo;
         showInvader();
+        if (std::exchange(fights, false)) onFight();
     });
+    keepUp(*this, {[this] { return wagon(); }, gameDay}, [this] {  // with the day he grows
+        if (wagon()) refresh(nodeId);
+        else hide();
+    });
+}
+
+void qoWorldRobInfoWnd::askWho() {
+    if (wagon() && !playerInfo) WS_Player_Formation_Req(wagon()["PlayerId"].whole(), Event_WorldHorseBaseFormationAck);
 }
 
 void qoWorldRobInfoWnd::refresh(int node) {
     nodeId = node;
     playerInfo = {};
-    Value wagon = kWorldHandler->getWorldHorseInfoById(node), prize = wagon["AwardList"][0];
+    fights = false;
+    Value load = wagon()["AwardList"], prize = load[0];
     showInvader();
-    showAwards(*ui, "award", awardsOf(wagon["AwardList"]), {.count = false});
+    showAwards(*ui, "award", awardsOf(load), {.count = false});
     ui->label("amount")->show(prize ? fmt::format("x{}", prize["Count"].num()) : "");
-    if (wagon) WS_Player_Formation_Req(wagon["PlayerId"].whole(), Event_WorldHorseBaseFormationAck);
+    askWho();
 }
 
 void qoWorldRobInfoWnd::showInvader() {
@@ -164,7 +183,10 @@ void qoWorldRobInfoWnd::showInvader() {
 }
 
 void qoWorldRobInfoWnd::onFight() {
-    if (!playerInfo) return;
+    if (!playerInfo) {  // the first answer was lost or refused
+        fights = true;
+        return askWho();
+    }
     hide();
     kWorldHandler->combatSeceneId = 1;
     showEmbattleWorldHorse(nodeId, playerInfo);
@@ -186,7 +208,9 @@ public:
 private:
     static Value clues() { return kWorldHandler->worldInfo["BgzInfo"]; }
     static int bought() { return std::max(clues()["BribeCount"].num(), 0); }
-    static Value price() { return worldSettings("special")["bgzAnswer"]["foodCost"][bought()]; }  // none when all are known
+    static Value price() {  // none when all are known
+        return clues()["BgzClue"].size() < TOMB_LAYERS ? worldSettings("special")["bgzAnswer"]["foodCost"][bought()] : Value();
+    }
     static void onBuy();
 };
 
@@ -199,7 +223,11 @@ void qoWorldYuanZhengWnd::init() {
         hideWorld();
         kYuanzhengHandler->openYuanzheng();
     });
-    keepUp(*this, {clues, "BaseInfo"}, [this] { refresh(); });
+    keepUp(*this, {clues, "BaseInfo"}, [this] {
+        if (clues()["NodeId"].num()) return refresh();
+        hide();
+        showBubble("古墓已改换门径，老者也已离去，请另寻线索");
+    });
 }
 
 void qoWorldYuanZhengWnd::refresh() {
@@ -223,6 +251,9 @@ void qoWorldYuanZhengWnd::onBuy() {
 Window<qoWorldBoxWnd> boxWindow("WorldBox", Dark | Heavy);
 Window<qoWorldGameWnd> gameWindow("WorldGame", Dark | Heavy);
 Window<qoWorldRobInfoWnd> robWindow("WorldRobInfo", Dark);
+Mishap unanswered([](Mishap::Kind kind) {
+    if (auto* shown = robWindow.shown()) shown->onMishap(kind);
+});
 Window<qoWorldYuanZhengWnd> clueWindow("WorldYuanZheng", Dark, showWorldYuanZheng);
 
 }

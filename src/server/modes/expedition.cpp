@@ -86,6 +86,8 @@ static Value unfinishedRaid(Player& player) {
     return raid;
 }
 
+int server::tombLayersPassed(Player& player) { return raidOf(player)["Passed"].num(); }
+
 // ---- Guards: a match for the five best heroes with whom he came today, more so with each layer
 
 static double mightOf(Player& player) {
@@ -144,6 +146,7 @@ static void passLayer(Player& player, int stars, std::vector<Award>& awards) {
     for (Value fixed : layer["fixedList"]) awards.push_back({fixed["awardType"].num(), fixed["awardId"].num(), fixed["awardCount"].num()});
     awards.push_back({ECommonAwardType::Bgz, 0, score / ScoreOfACoin});
     raid["LineList"].add({{"Level", levelOf(raid)}, {"Index", tombHole(player, levelOf(raid) - 1)}});
+    raid.set("Passed", std::max(raid["Passed"].num(), levelOf(raid)));
     raid.set("State", 1);
     arrive(raid, levelOf(raid) + 1);
 }

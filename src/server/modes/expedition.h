@@ -5,6 +5,7 @@
 namespace server {
 
 void raidTomb(Player& player, int layers, int score);  // today so deep, and so much in all the days before
+int tombLayersPassed(Player& player);                  // today, before any reset too
 void walkKingRoad(Player& player, int levels);
 
 }

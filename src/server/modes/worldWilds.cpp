@@ -1,5 +1,6 @@
 // The blank points of the world map. Every half hour something may turn up on one that is empty; what it is, is drawn when the
 // player looks, and it stays until he has dealt with it.
+#include "expedition.h"
 #include "rules/shop/qoVipTable.h"
 #include "rules/worldmap/qoWorldTables.h"
 #include "server/heroes/boxes.h"
@@ -40,6 +41,11 @@ static std::vector<Award> unpack(const Value& boxes) {
 
 // ---- Turning up
 
+// The holes through which he has gone down himself are no secret that anybody could sell him.
+static void noteFoundHoles(Player& player, Value clues) {
+    for (Value holes = clues["BgzClue"]; holes && holes.size() < tombLayersPassed(player);) holes.add(tombHole(player, holes.size()));
+}
+
 static bool isEmpty(const Value& wilds, int node) {
     for (auto [name, part] : wilds.fields())
         if (part.isList() ? hasNode(part, node) : part["NodeId"].num() == node) return false;
@@ -54,6 +60,7 @@ void server::stirWilds(Player& player) {
     Value realm = realmOf(player), clock = player.own("WorldWilds");
     if (realm["ShopInfo"]["EndTm"].real() < serverTime()) realm["ShopInfo"].set("NodeId", 0);
     if (realm["BgzInfo"]["Day"].num() != serverDay()) realm.set("BgzInfo", {{"NodeId", 0}});
+    noteFoundHoles(player, realm["BgzInfo"]);
     if (isFirstClueDue(player) && hasNode(realm["NodeList"], FirstClueNode) && isEmpty(wildsOf(player), FirstClueNode))
         realm["SpecialList"].add(FirstClueNode);
     int now = int(serverTime() / StirSeconds), passed = now - clock["Stirred"].num();
@@ -143,7 +150,7 @@ static Answer payOut(MSG_ID::WS_WorldSpe_FaceEnd_Req, [](Player& player, const V
     return {{"FaceList", games}};
 });
 
-// ---- Clues, from the top layer down
+// ---- Clues, from the first layer down that he hasn't passed
 
 int server::tombHole(Player& player, int layer) {
     Value tomb = player.today("TombHoles");
@@ -155,9 +162,11 @@ static Answer bribe(MSG_ID::WS_WorldSpe_BgzBribe_Req, [](Player& player, const V
     Value clues = realmOf(player)["BgzInfo"];
     int bought = clues["BribeCount"].num();
     if (clues["Day"].num() != serverDay() || clues["NodeId"].num() != ask["NodeId"].num()) refuse(EErrorCode::InvalidId);
-    if (bought >= std::min(TOMB_LAYERS, qoVipTable[player.vip()].bgzBribery)) refuse(EErrorCode::NotEnoughCount);
+    noteFoundHoles(player, clues);
+    Value holes = clues["BgzClue"];
+    if (bought >= qoVipTable[player.vip()].bgzBribery || holes.size() >= TOMB_LAYERS) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Food, 0, settings("bgzAnswer")["foodCost"][bought].num()});
-    clues["BgzClue"].add(tombHole(player, bought));
+    holes.add(tombHole(player, holes.size()));
     grow(clues, "BribeCount");
     return {{"BgzInfo", clues}};
 });

@@ -82,6 +82,17 @@ static Value seenNode(Player& player, int node) {
     return seen;
 }
 
+// The god domains that he has opened share in his trade and stand by his teams.
+static double blessing(Player& player, double Site::*share) {
+    double all = 0;
+    for (Value domain : player.data["WorldInfo"]["GodDomainList"]) all += qoWorldNodeTable[idOf(domain)].*share;
+    return all;
+}
+
+static int strengthFor(Player& player, const Value& task) {
+    return int(std::round(qoWorldTaskTable.ofNode(idOf(task)).needFightValue * (1 - blessing(player, &Site::decreaseFight))));
+}
+
 static void renewTask(Value task) {
     Value types = Value::list();
     for (int i = 0; i < TASK_TEAM_SIZE; i++) types.add(roll(EHeroType::Force, EHeroType::Tili));
@@ -104,8 +115,7 @@ static Value unlock(Player& player, const Site& site) {
         if (!waitsForTomb(player, site.id)) enter("SpecialList", "SpecialNode", site.id);
         break;
     case EWorldNodeType::TaskNode:
-        enter("TaskList", "WorldTaskNode",
-              {{"NodeId", site.id}, {"FV", qoWorldTaskTable[site.taskId].needFightValue}, {"TeamList", Value::list()}});
+        enter("TaskList", "WorldTaskNode", {{"NodeId", site.id}, {"FV", strengthFor(player, site.id)}, {"TeamList", Value::list()}});
         renewTask(told["WorldTaskNode"]);
     }
     return told;
@@ -130,23 +140,35 @@ static Answer scout(MSG_ID::WS_World_Unlock_Req, [](Player& player, const Value&
     if (studied(player, SCOUTING_TECH) < site->needTechLevel) refuse(EErrorCode::ConditionNotMet);
     player.pay({Type::Food, 0, site->needFood});
     player.did("WorldUnlock");
-    return unlock(player, *site);
+    Value told = unlock(player, *site);
+    if (site->nodeType == EWorldNodeType::GodDomain) player.sync(MSG_ID::WS_World_GetInfo_Req);  // what it blesses has changed too
+    return told;
 });
 
 // ---- Stores
 
+// An hour's output, to the hundredth: a mine yields few pieces, and each level of its technology but a part of one more.
+static double outputOf(Player& player, const Site& site) {
+    double share = qoTechTable[site.resTechId].attr1.at(studied(player, site.resTechId)) + blessing(player, &Site::addRatio);
+    return std::round(site.hourly().count * (1 + share) * 100) / 100;
+}
+
 static void setStore(Player& player, Value hold, double amount) {
     auto& site = qoWorldNodeTable[idOf(hold)];
-    int output = int(site.hourly().count * (1 + qoTechTable[site.resTechId].attr1.at(studied(player, site.resTechId))));
+    double output = outputOf(player, site);
     hold.set("Output", output);
     hold.set("FullTm", std::round(serverTime() + (site.maxOut - amount) * Hour / output));
+}
+
+static double stored(const Value& hold) {
+    double most = qoWorldNodeTable[idOf(hold)].maxOut;
+    return std::clamp(most - (hold["FullTm"].real() - serverTime()) / Hour * hold["Output"].real(), 0.0, most);
 }
 
 // Whole pieces leave the store; the one that is being made stays.
 static Award emptyStore(Player& player, const Value& hold) {
     auto& site = qoWorldNodeTable[idOf(hold)];
-    double amount =
-        std::clamp(site.maxOut - (hold["FullTm"].real() - serverTime()) / Hour * hold["Output"].real(), 0.0, double(site.maxOut));
+    double amount = stored(hold);
     Award whole{site.hourly().type, site.hourly().id, int(amount)};
     if (whole.count > 0) setStore(player, hold, amount - whole.count);
     return whole;
@@ -185,11 +207,18 @@ static bool catchUp(Player& player) {
             raid(player, holds[i]);
             changed = true;
         }
-    for (Value task : realm["TaskList"])
-        if (task["Day"].num() != serverDay()) {
-            renewTask(task);
+    for (Value hold : holds)
+        if (hold["Output"].real() != outputOf(player, qoWorldNodeTable[idOf(hold)]) && serverTime() < hold["FullTm"].real()) {
+            setStore(player, hold, stored(hold));
             changed = true;
         }
+    for (Value task : realm["TaskList"]) {
+        int strength = strengthFor(player, task);
+        if (task["Day"].num() == serverDay() && task["FV"].num() == strength) continue;
+        if (task["Day"].num() != serverDay()) renewTask(task);
+        task.set("FV", strength);
+        changed = true;
+    }
     stirWilds(player);
     return changed;
 }
