@@ -3,11 +3,13 @@
 #include "engine/Controls.h"
 #include "maze.h"
 #include <algorithm>
+#include <cmath>
 
 using Type = EMazeEventType;
 
 qoMazeDesignLevelPanel::qoMazeDesignLevelPanel() {
     earth->tint = rgb(0xA0ACA4);  // in shade, so that the cells on offer stand out
+    earth->hasDarkWoods = true;
     add(earth);
     add(highlights);
     highlights->run().fadeTo(0.7f, 0.9f).ease(InOut).fadeTo(1, 0.9f).ease(InOut).repeat();
@@ -40,6 +42,16 @@ void qoMazeDesignLevelPanel::refreshCanDig() {
 }
 
 bool qoMazeDesignLevelPanel::isOffered(MazeSpot at) const { return std::ranges::count(design.map.frontier(), at); }
+
+MazeSpot qoMazeDesignLevelPanel::touched(Point place, float reach) const {
+    MazeSpot at = qoMazeEarthManager::spotAt(place);
+    if (design.step >= EMazeStep::EventDesign || design.map.find(at) || isOffered(at)) return at;
+    for (MazeSpot offer : design.map.frontier()) {
+        Point middle = qoMazeEarthManager::placeOf(offer);
+        if (std::abs(middle.x - place.x) <= reach && std::abs(middle.y - place.y) <= reach) return offer;
+    }
+    return at;
+}
 
 void qoMazeDesignLevelPanel::openEarth(MazeSpot at, int left) {
     if (at == mazeEntry || !at.inside()) return;

@@ -9,7 +9,8 @@ public:
     enum Tool { Build = 1, Restore };
     qoMazeDesignLevelPanel();
     void refreshEarth();
-    void openEarth(MazeSpot at, int left);  // left: of the step's limit
+    MazeSpot touched(Point place, float reach) const;  // what is on offer may be missed by that much
+    void openEarth(MazeSpot at, int left);             // left: of the step's limit
 
     MazeDesign design;  // with the changes that aren't saved yet
     Tool tool = Build;

@@ -56,7 +56,7 @@ void qoMazeDesignWnd::init() {
     map = bindMazeMap(*ui, 0.3f);
     map->content->add(panel);
     map->tapped = [this](Point at) {
-        panel->openEarth(qoMazeEarthManager::spotAt(at), calDesignCount());
+        panel->openEarth(panel->touched(at, 30 / map->zoom()), calDesignCount());
         calDesignCount();
     };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_MazeDesign); });

@@ -122,9 +122,11 @@ struct Earth::Brush {
         if (!texture) texture = Texture::of(piece.path, int(piece.size.x) / shrink, int(piece.size.y) / shrink);
         return *texture;
     }
-    void put(const Piece& piece, Point place, bool mirrored = false) const {
+    void put(const Piece& piece, Point place, bool mirrored = false, float light = 1) const {
         Matrix there = at * Matrix{mirrored ? -1.f : 1.f, 0, 0, 1, place.x, place.y};
-        painter.picture(textureOf(piece), there, {-piece.size.x / 2, -piece.size.y / 2, piece.size.x, piece.size.y}, paint);
+        Paint lit = paint;
+        for (float* part : {&lit.tint.r, &lit.tint.g, &lit.tint.b}) *part *= light;
+        painter.picture(textureOf(piece), there, {-piece.size.x / 2, -piece.size.y / 2, piece.size.x, piece.size.y}, lit);
     }
     void eachCell(auto paintCell) const {  // from the back to the front
         for (int y = high.y; y >= low.y; y--)
@@ -139,6 +141,17 @@ int Earth::waysFrom(MazeSpot at) const {
         if (beside == MazeTile::Road || beside == MazeTile::Shade) sides |= 1 << side;
     }
     return sides;
+}
+
+float Earth::daylight(MazeSpot at) const {
+    constexpr int Far = 4;
+    constexpr float Night = 0.35f;
+    if (!hasDarkWoods) return 1;
+    float nearest = Far;
+    for (int y = -Far; y <= Far; y++)
+        for (int x = -Far; x <= Far; x++)
+            if (tileAt({at.x + x, at.y + y}) == MazeTile::Road) nearest = std::min(nearest, std::hypot(float(x), float(y)));
+    return std::lerp(1.f, Night, std::max(nearest - 1, 0.f) / (Far - 1));
 }
 
 void Earth::drawClouds(const Brush& brush) const {
@@ -160,7 +173,7 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     drawClouds(brush);
     for (auto* layer : {rim, ground})
         brush.eachCell([&](MazeSpot spot) {
-            if (tileAt(spot) != MazeTile::None) brush.put(*layer, placeOf(spot), whimOf(spot) & 1);
+            if (tileAt(spot) != MazeTile::None) brush.put(*layer, placeOf(spot), whimOf(spot) & 1, daylight(spot));
         });
     brush.eachCell([&](MazeSpot spot) {
         MazeTile tile = tileAt(spot);
@@ -176,6 +189,7 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
             place.y += float(whimOf(spot) / 21 % 25) - 16;
         }  // woods grow in no rows
         const Cell& cell = cells[indexOf(spot)];
-        brush.put(tile == MazeTile::Shade ? *shade : tile == MazeTile::Road ? *cell.road : *cell.block, place, whimOf(spot) & 2);
+        auto& piece = tile == MazeTile::Shade ? *shade : tile == MazeTile::Road ? *cell.road : *cell.block;
+        brush.put(piece, place, whimOf(spot) & 2, daylight(spot));
     });
 }

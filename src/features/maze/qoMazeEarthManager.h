@@ -28,6 +28,7 @@ public:
     MazeTile tileAt(MazeSpot at) const;
     void showWalls(const MazeGrid& grid, MazeSpot around);
     void showDesign(const MazeGrid& grid);  // its roads, entry, exit and traps
+    bool hasDarkWoods = false;              // where no road comes near, so that the eye finds the maze
 
     // What stands on a cell: one thing at a time
     qoUIAnimation& loop(MazeSpot at, const std::string& motion);  // goes on where it plays already
@@ -49,6 +50,7 @@ private:
     const Piece* piece(const std::string& name, Point size = {240, 240});
     qoUIAnimation& mark(MazeSpot at);
     int waysFrom(MazeSpot at) const;
+    float daylight(MazeSpot at) const;
     void drawClouds(const Brush& brush) const;
 
     const qoMazeFashionRecord* theme = nullptr;

@@ -163,6 +163,7 @@ void danger(Canvas&, const Name&);
 void card(Canvas&, const Name&);
 void fashion(Canvas&, const Name&);  // as an item
 void item(Canvas&, const Name&);
+void cloth(Canvas&, const Name&);
 void skill(Canvas&, const Name&);
 void matter(Canvas&, const Name&);  // a thing on a coloured ground
 void symbol(Canvas&, const Name&);

@@ -76,6 +76,12 @@ void item(Canvas& c, const Name& n) {
     drawItem(c, n.words, n.seed, tintOf(n));
 }
 
+void cloth(Canvas& c, const Name& n) {  // the hand that beats the rock, whatever its file is called
+    Name named = n;
+    named.words = "_cloth_";
+    item(c, named);
+}
+
 static void ground(Canvas& c, const Name& n, Color color) {
     double w = n.width, h = n.height;
     c.box(0, 0, w, h).glow(light(color, 0.35), dark(color, 0.65), w * 0.5, h * 0.45, w * 0.7);

@@ -390,9 +390,9 @@ void drawChest(Canvas& c, Color wood, Color metal, Lid lid) {  // in a box of 10
     };
     if (lid == Lid::Ajar) c.circle(50, 46, 58).glow(fade(rgb(0xFFE9A8), 0.95), fade(Gold, 0), 50, 46, 58);
     if (lid == Lid::Open) {
-        part("M16 6 L84 6 L92 44 L8 44 Z", wood);
-        part("M14 36 L86 36 L82 52 L18 52 Z", Ink);
-        part("M24 8 L33 8 L28 44 L17 44 Z M67 8 L76 8 L83 44 L72 44 Z", metal);
+        part("M22 0 Q50 -8 78 0 L92 22 L8 22 Z", dark(wood, 0.45));  // its inside
+        part("M8 20 L92 20 L92 26 L8 26 Z", metal);
+        part("M10 26 L90 26 L88 50 L12 50 Z", Ink);
     } else {
         part("M12 48 Q14 18 30 18 L70 18 Q86 18 88 48 Z", wood);
         if (lid == Lid::Ajar) part("M12 50 Q50 38 88 50 L86 58 L14 58 Z", rgb(0xFFF0C0));
