@@ -14,7 +14,9 @@
 #include "rules/common/keyed.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/maze/qoMazeTables.h"
+#include "rules/protocol/signature.h"
 #include "server/modes/mazes.h"
+#include "server/people/others.h"
 #include "support/played.h"
 #include <fmt/core.h>
 
@@ -520,6 +522,95 @@ TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
     tap("btnReturn");
     ASSERT_TRUE(until("MazeMain"));  // there is nothing to double or to sweep
     EXPECT_EQ(village()["Score"].num() + player->count(coins), 5000);
+}
+
+TEST_F(Raid, AFightThatOutlastsItIsSettledByItsOwnDifficulty) {
+    begin({3005});
+    train(110);
+    raid().set("Index", 3);
+    meet();
+    ASSERT_TRUE(until("MessageBox"));
+    tap("right");
+    pass(1);
+    step();
+    tap("right");
+    ASSERT_TRUE(until("MazeExitInfo"));
+    tap("ways/2/btnFight");
+    moveClock(3600 * 1000);
+    g_WsMsgHandler->receive(
+        Value{{"Header", {{"MsgID", MSG_ID::WS_Maze_GetChallengeInfo_Ack}}}, {"Msg", {{"RetData", mazeChallengeInfo(*player)}}}}.json());
+    fightUntil("MazeBalanceWin");
+    EXPECT_EQ(text("lbGain"), "45(全面进攻奖励300% x 基础15)");
+    EXPECT_EQ(see<Digits>("before").text + ">" + see<Digits>("after").text, "5000>5045");
+    tap("btnOk");
+    ASSERT_TRUE(until("MazeMain"));
+    EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+}
+
+// ---- Other players
+
+struct Villagers : Village {
+    Villagers() {
+        foundVillage(*player, 6000);
+        for (Player* one : {player.get(), other.get()}) one->data["BaseInfo"].set("RoleName", one == player.get() ? "刘玄德" : "曹孟德");
+        other->data["BaseInfo"].set("Level", 45);
+        for (auto* name : {"HeroList", "Formation"}) other->data.set(name, Value::parse(player->data[name].json()));
+        other->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+        foundVillage(*other, 6000);
+        world.save();
+    }
+    Value ask(MSG_ID id, const Value& fields = Value::record()) { return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetData"]; }
+    Value startRaid(int index = 3) {
+        village().remove("Raid");
+        player->today("Maze").set("Combats", 0);
+        return ask(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", index}})["MazeChallengeInfo"];
+    }
+    Ref<Player> other = world.enter(1002, 1);
+};
+
+TEST_F(Villagers, WalkEachOthersMazes) {
+    Value raid;
+    int visits = 0;
+    for (int i = 0; i < 40; i++) {
+        raid = startRaid();
+        visits += raid["ChallengePlayerId"].num() == other->id();
+    }
+    EXPECT_NEAR(visits, 20, 12);
+    while (raid["ChallengePlayerId"].num() != other->id()) raid = startRaid();
+    MazeGrid walked(village()["Raid"]["Map"]), designed(villageOf(*other)["Map"]);
+    for (auto& cell : designed) EXPECT_TRUE(walked.find(cell.at) && (cell.type != Kind::Debuff || walked.find(cell.at)->id == cell.id));
+    EXPECT_EQ(
+        ask(MSG_ID::WS_CrossServer_GetPlayerFormation_Req, {{"PlayerId", other->id()}})["PlayerFormationInfo"]["PlayerBaseInfo"]["RoleName"]
+            .text(),
+        "曹孟德");
+
+    // His guards fall
+    for (auto& cell : designed)
+        if (cell.at.touches(designed.exit()->at)) village()["Raid"].set("At", cell.at.key());
+    Value fight = ask(MSG_ID::WS_Maze_ExitFightStart_Req, {{"Level", 1}});
+    double own = fight["BattleInfo"]["SelfFormation"][0]["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real();
+    EXPECT_NEAR(fight["BattleInfo"]["EnemyFormation"][0]["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real(), own * 0.2, own * 0.05);
+    Value result = {
+        {"Level", 1}, {"PlayerId", other->id()}, {"RandomSeed", fight["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"Energy", 0}};
+    result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
+    ask(MSG_ID::WS_Maze_ExitFightResult_Req, result);
+    int score = villageOf(*other)["Score"].num(), passed = villageOf(*other)["BePassCount"].num();
+    other->hear(MSG_ID::WS_Maze_GetData_Req, Value::record());
+    EXPECT_EQ(villageOf(*other)["Score"].num(), score - 5);
+    EXPECT_EQ(villageOf(*other)["BePassCount"].num(), passed + 1);
+    EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德"), std::string::npos);
+}
+
+TEST_F(Villagers, ARivalIsAMatchWhateverThePopulation) {
+    for (int level : {45, 80, 110}) {
+        train(level);
+        double own = player->show("Formation")["FV"].real();
+        for (int index : {1, 3}) {
+            double all = 0;
+            for (int i = 0; i < 10; i++) all += summaryOf(startRaid(index)["ChallengePlayerId"].num())["FV"].real() / own / 10;
+            EXPECT_NEAR(all, index == 1 ? 0.75 : 0.95, 0.3) << level;
+        }
+    }
 }
 
 }

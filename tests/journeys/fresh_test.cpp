@@ -30,9 +30,6 @@ namespace {
 const std::set<std::string_view> knownFaults = {
     // clang-format off
     "GmCrossTurntable",
-    "MazeDouble",
-    "MazeSelf",
-    "WorldRobInfo",
     // clang-format on
 };
 
@@ -46,8 +43,8 @@ const std::set<std::string_view> passing = {
     "FirstCombat", "Gallery",    "Guide",         "GuideTalk",  "GuideTitle",  "GuideXianzi",  "Loading",      "Logo",
     "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "WsConnectWait"};
 
-// Controls that show others, and what is said now and then.
-constexpr std::string_view ofOthers[] = {"rivals", "candidates", "occupant", "guardInfo", "bosses", "taunt", "announcement"};
+// Controls that show others, what is drawn by chance, and what is said now and then.
+constexpr std::string_view ofOthers[] = {"rivals", "candidates", "occupant", "guardInfo", "bosses", "taunt", "announcement", "maybe"};
 
 struct Page {
     const AnyWindow* window;

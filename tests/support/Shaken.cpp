@@ -285,6 +285,7 @@ const struct Fetched {
     {MSG_ID::WS_Mail_GetList_Req, "MailList", [] { return kMailHandler->MailList; }},
     {MSG_ID::WS_Maze_GetSelfBaseInfo_Req, "", [] { return kMazeHandler->mazeSelfBaseInfo; }},
     {MSG_ID::WS_Maze_GetChallengeInfo_Req, "", [] { return kMazeHandler->mazeChallengeInfo; }},
+    {MSG_ID::WS_Maze_GetData_Req, "MazeResultInfo", [] { return kMazeHandler->MazeResultInfo; }},
     {MSG_ID::WS_MineWar_GetData_Req, "", [] { return kMineCrossHandler->mineWarData; }},
     {MSG_ID::WS_Shop_GetShopItems_Req, "AllShopInfo",
      [] {

@@ -14,7 +14,9 @@ void placeMazeTrap(const qoMazeEventRecord& trap, MazeSpot at);
 
 // The play window
 void hideMazeForceWnd();
-void redrawMazeRaid();                            // unless the party is on its way
+void redrawMazeRaid();  // unless the party is on its way
+void closeMazeRaid();   // its time is up: whatever he sees of it closes, and he is told
+void tellMazeRaidOver();
 void releaseMazeMove();                           // no answer will end the move that has begun
 void aimMazeTool(const qoMazeEventRecord& tool);  // the player chooses its direction
 

@@ -34,14 +34,46 @@ static Ack got(MSG_ID::WS_Maze_GetData_Ack, [](const Value& ack) {
     std::exchange(showWithData, showMazeMainWnd)();
 });
 
+// No notice tells the take of a raid.
+static void fetchTake() {
+    showWithData = [] {};
+    send(MSG_ID::WS_Maze_GetData_Req, {}, Quietly);
+}
+
+// What he has drawn, bought or found when the answer was lost.
+static void tellMissedTools(const Value& before, const Value& now) {
+    if (before["ChallengeEndTm"].whole() != now["ChallengeEndTm"].whole()) return;
+    for (Value tool : now["MazeBagList"])
+        if (tool["TotalCount"].num() > before["MazeBagList"].find("ID", tool["ID"].num())["TotalCount"].num())
+            showShowNewMazeToolWnd(tool["ID"].num());
+}
+
+// The server tells of the raid unasked after a lost line, and when its time is up.
+static void hearOfRaid(const Value& ack) {
+    kMazeHandler->takeEventChallenge();
+    Value before = kMazeHandler->mazeChallengeInfo;
+    bool wasChallenging = kMazeHandler->isChallenging();
+    auto take = kMazeHandler->mazeResultBase;
+    kMazeHandler->updateMazeChallengeInfo(ack["RetData"]);
+    bool isOver = wasChallenging && !kMazeHandler->isChallenging();
+    if (std::exchange(kMazeHandler->evacuates, false)) {
+        if (isOver) {
+            kMazeHandler->mazeResultBase = take;
+            kMazeHandler->mazeResultBase.result = 0;
+        }
+        return showMazeMainWnd();
+    }
+    if (isOver) return closeMazeRaid();
+    if (!wasChallenging) return;
+    tellMissedTools(before, ack["RetData"]);
+    if (kMazeHandler->MazeResultInfo.isRecord()) fetchTake();
+    redrawMazeRaid();
+}
+
 static Ack synced[] = {
     {MSG_ID::WS_Maze_GetSelfBaseInfo_Ack, [](const Value& ack) { kMazeHandler->updateMazeSelfBaseInfo(ack["RetData"]); }},
     {MSG_ID::WS_Maze_GetSelfMapInfo_Ack, [](const Value& ack) { kMazeHandler->updateMazeSelfMapInfo(ack["RetData"]); }},
-    {MSG_ID::WS_Maze_GetChallengeInfo_Ack,
-     [](const Value& ack) {
-         kMazeHandler->updateMazeChallengeInfo(ack["RetData"]);
-         redrawMazeRaid();
-     }},
+    {MSG_ID::WS_Maze_GetChallengeInfo_Ack, hearOfRaid},
 };
 
 void WS_Maze_BuyCombatNum_Req() { send(MSG_ID::WS_Maze_BuyCombatNum_Req); }
@@ -108,14 +140,20 @@ static Ack submitted(MSG_ID::WS_Maze_MapDesignSubmit_Ack, [](const Value& ack) {
 
 void WS_Maze_ChallengeStart_Req(int index) { send(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", index}}); }
 static Ack started(MSG_ID::WS_Maze_ChallengeStart_Ack, [](const Value& ack) {
+    kMazeHandler->endUntold = false;
+    kMazeHandler->MazeResultInfo = {};
     base(ack);
     challenge(ack);
     hideMazeMainWnd();
     showMazeForceWnd(EMazeForceType::ForceChallenge);
 });
 
-void WS_Maze_ChallengeCancle_Req() { send(MSG_ID::WS_Maze_ChallengeCancle_Req); }
+void WS_Maze_ChallengeCancle_Req() {
+    kMazeHandler->evacuates = true;
+    send(MSG_ID::WS_Maze_ChallengeCancle_Req);
+}
 static Ack evacuated(MSG_ID::WS_Maze_ChallengeCancle_Ack, [](const Value& ack) {
+    kMazeHandler->evacuates = false;
     base(ack);
     challenge(ack);
     kMazeHandler->mazeResultBase.result = 0;
@@ -171,7 +209,10 @@ static Ack moves[] = {
          else releaseMazeMove();
      }},
 };
-static Mishap stopped([](Mishap::Kind) { releaseMazeMove(); });
+static Mishap stopped([](Mishap::Kind kind) {
+    releaseMazeMove();
+    if (kind == Mishap::Refusal) kMazeHandler->evacuates = false;
+});
 
 void WS_Maze_EventCompleteAward_Req() { send(MSG_ID::WS_Maze_EventCompleteAward_Req); }
 static Ack explored(MSG_ID::WS_Maze_EventCompleteAward_Ack, [](const Value& ack) {
@@ -225,6 +266,7 @@ bool startMazeNpcBattle(const Value& data) { return npcFight.start(data); }
 static Ack npcSettled(MSG_ID::WS_Maze_NpcFightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     challenge(ack);
+    kMazeHandler->endUntold |= !kMazeHandler->isChallenging();
     merge(ack);
     npcFight.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(Event_ArenaFightResultSyn_Ack);
@@ -247,6 +289,7 @@ void WS_Maze_ExitFightStart_Req(int way) { send(MSG_ID::WS_Maze_ExitFightStart_R
 static Ack exitStarted(MSG_ID::WS_Maze_ExitFightStart_Ack, [](const Value& ack) {
     if (g_CombatSystem.isFighting() || !isSigned(ack["RetData"]["BattleInfo"])) return;
     kMazeHandler->MazeExitFightAckData = ack;
+    kMazeHandler->exitDifficulty = kMazeHandler->mazeChallengeInfo["ChallengeIndex"].num();
     sendEvent(Event_ExitFight_Ack);
 });
 

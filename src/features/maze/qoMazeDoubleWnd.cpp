@@ -4,6 +4,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/ui.h"
 #include "engine/Skeleton.h"
@@ -58,7 +59,9 @@ void qoMazeDoubleWnd::init() {
         refresh();
         playSweep();
     });
-    on(Event_GetStarAward_Ack, [this] { refresh(); });
+    keepUp(
+        *this, {[] { return kMazeHandler->mazeSelfBaseInfo; }, [] { return kMazeHandler->MazeResultInfo; }}, [this] { refresh(); },
+        [this] { return busy; });
 }
 
 void qoMazeDoubleWnd::refresh() {

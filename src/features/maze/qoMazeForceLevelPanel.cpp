@@ -11,6 +11,7 @@
 #include "rules/maze/qoMazeTables.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <utility>
 
 using Panel = qoMazeForceLevelPanel;
 using Type = EMazeEventType;
@@ -40,14 +41,30 @@ void Panel::gotoForce() {
     int land = kMazeHandler->mazeChallengeInfo["ChallengeMapId"].num();
     earth->changeImage(land);
     if (auto& scenes = qoMazeFashionTable[land].scene; !scenes.empty()) g_CombatSystem.combatSceneId = scenes[0];
+    riding = false;
     dressParty();
     release();
     centre(0);
+    rideToExit();
+}
 
+// Once in each raid, before the first step. A touch ends it.
+void Panel::rideToExit() {
     auto exit = std::ranges::find_if(grid, &MazeGridInfo::isFightExit);
     bool fresh = here == mazeEntry && std::ranges::none_of(grid, [](auto& cell) { return cell.isRoad() && cell.isRevealed(); });
-    if (fresh && exit != grid.end())
-        settling->run().wait(0.5f).then([this, at = exit->at] { lookAt(at, 1); }).wait(2).then([this] { centre(1); });
+    Uid raid = kMazeHandler->mazeChallengeInfo["ChallengeEndTm"].whole();
+    if (!fresh || exit == grid.end() || std::exchange(shownExit, raid) == raid) return;
+    settling->run()
+        .wait(0.5f)
+        .then([this, at = exit->at] {
+            riding = true;
+            lookAt(at, 1);
+        })
+        .wait(2)
+        .then([this] {
+            riding = false;
+            centre(1);
+        });
 }
 
 void Panel::dressParty() {
@@ -162,6 +179,10 @@ void Panel::onRoad(MazeSpot step) {
 }
 
 void Panel::onCell(MazeSpot at) {
+    if (std::exchange(riding, false)) {
+        settling->stop();
+        return centre(0.2f);
+    }
     auto* cell = grid.find(at);
     if (isMoveing || !cell || cell->state != EMazeEventState::Activate || at == here) return;
     g_Audio.playSound("audio/sound/ui_click.mp3");

@@ -30,6 +30,7 @@ public:
     Function<void(EMazeEventType kind)> arrived;  // at the end of a step
     Function<void()> released;
 private:
+    void rideToExit();
     void dressParty();
     void drawCell(const MazeGridInfo& cell);
     void drawLandmark(const MazeGridInfo& cell);
@@ -52,4 +53,6 @@ private:
     MazeGrid grid;
     MazeSpot here;
     int aimedTool = 0;
+    Uid shownExit = 0;    // of the raid that ends then
+    bool riding = false;  // the view is on its way there and back
 };

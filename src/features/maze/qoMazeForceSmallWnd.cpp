@@ -3,6 +3,8 @@
 #include "engine/ZoomMap.h"
 #include "mazeDisplay.h"
 #include "qoMazeHandler.h"
+#include <algorithm>
+#include <cmath>
 #include <fmt/core.h>
 
 class qoMazeForceSmallWnd : public qoBaseWnd {
@@ -10,7 +12,7 @@ public:
     void init() override;
     bool onBack() override {
         hide();
-        showMazeForceWnd(EMazeForceType::ForceChallenge);
+        if (kMazeHandler->isChallenging()) showMazeForceWnd(EMazeForceType::ForceChallenge);
         return true;
     }
     void gotoForce();
@@ -18,6 +20,7 @@ private:
     Point placeOf(MazeSpot at) const {
         return {map->content->width / 2 + Pitch * float(at.x), map->content->height / 2 + Pitch * float(at.y)};
     }
+    void showAround(MazeSpot here, const MazeGrid& grid);
     Image& put(std::string_view sign, MazeSpot at, int z);
     void drawCell(const MazeGridInfo& cell);
     static constexpr float Pitch = 48;
@@ -41,8 +44,19 @@ void qoMazeForceSmallWnd::gotoForce() {
     map->content->clear();
     for (auto& cell : grid) drawCell(cell);
     put("hero", here, 2).run().scaleTo(1.15f, 0.5f).ease(InOut).scaleTo(1, 0.5f).ease(InOut).repeat();
+    showAround(here, grid);
+}
+
+// From halfway between the player and the first exit, and from so far that all exits are seen.
+void qoMazeForceSmallWnd::showAround(MazeSpot here, const MazeGrid& grid) {
     Point player = placeOf(here), exit = placeOf(grid.exit() ? grid.exit()->at : here);
-    map->look({(player.x + exit.x) / 2, (player.y + exit.y) / 2}, map->zoom());
+    Point middle{(player.x + exit.x) / 2, (player.y + exit.y) / 2}, reach{std::abs(player.x - middle.x), std::abs(player.y - middle.y)};
+    for (auto& cell : grid) {
+        if (cell.type != EMazeEventType::Exit) continue;
+        Point at = placeOf(cell.at);
+        reach = {std::max(reach.x, std::abs(at.x - middle.x)), std::max(reach.y, std::abs(at.y - middle.y))};
+    }
+    map->look(middle, std::min({1.f, map->width / 2 / (reach.x + Pitch), map->height / 2 / (reach.y + Pitch)}));
 }
 
 Image& qoMazeForceSmallWnd::put(std::string_view sign, MazeSpot at, int z) {

@@ -26,6 +26,7 @@ public:
         return true;
     }
     void gotoForce();
+    bool isToFight() const { return fightWaits; }
     void aim(const qoMazeEventRecord& tool) {
         pnlForce->aim(tool);
         btnCancle->visible = true;
@@ -55,11 +56,24 @@ void aimMazeTool(const qoMazeEventRecord& tool) {
     if (auto* shown = window.shown()) shown->aim(tool);
 }
 void redrawMazeRaid() {
-    auto* shown = window.shown();
-    if (!shown || shown->pnlForce->isMoveing) return;
-    if (kMazeHandler->isChallenging()) shown->gotoForce();
-    else shown->hide();
+    if (auto* shown = window.shown(); shown && !shown->pnlForce->isMoveing) shown->gotoForce();
 }
+void closeMazeRaid() {
+    auto* seen = window.shown();
+    if (g_CombatSystem.isFighting() || (seen && seen->isToFight())) {  // that fight still counts
+        kMazeHandler->endUntold = true;
+        return;
+    }
+    bool wasSeen = false;
+    for (auto* part :
+         {"MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "ShopBuyTool", "MazeShowAward", "MazeExitInfo", "MazeDouble"})
+        if (auto* shown = shownWindow(part)) {
+            shown->hide();
+            wasSeen = true;
+        }
+    if (wasSeen) tellMazeRaidOver();
+}
+void tellMazeRaidOver() { showBubble("时间已到，古村挑战关闭"); }
 void releaseMazeMove() {
     if (auto* shown = window.shown(); shown && shown->pnlForce->isMoveing) shown->pnlForce->release();
 }
@@ -89,10 +103,7 @@ void qoMazeForceWnd::init() {
     map->tapped = [this](Point at) { pnlForce->onCell(qoMazeEarthManager::spotAt(at)); };
     pnlForce->arrived = [this](EMazeEventType kind) { onArrived(kind); };
     pnlForce->released = [this] { btnCancle->visible = false; };
-    countdown->over = [this] {
-        showBubble("时间已到，古村挑战关闭");
-        hide();
-    };
+    countdown->over = closeMazeRaid;
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_MazeForce); });
     ui->onTap("btnSmall", [this] {
         if (fightWaits) return fightAtOnce();

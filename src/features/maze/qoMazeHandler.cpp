@@ -26,6 +26,7 @@ void qoMazeHandler::updateMazeSelfMapInfo(const Value& info) { keep(mazeSelfMapI
 void qoMazeHandler::updateMazeChallengeInfo(const Value& info) {
     mazeChallengeInfo = info;
     challengeWaits = false;  // this one is newer
+    if (!isChallenging()) MazeResultInfo = {};
     if (info.isRecord()) {
         mazeResultBase.Score = info["RescueScore"].num();
         mazeResultBase.MazeAwardList = info["MazeAwardList"];
@@ -52,8 +53,9 @@ bool qoMazeHandler::isBought(int goods) const { return holds(mazeSelfBaseInfo["A
 
 bool qoMazeHandler::getMazeRed() const {
     if (!mazeSelfBaseInfo) return false;
+    int chest = 0;
     for (auto& award : qoMazeStarAwardTable)
-        if (base("StarNum") >= award.starId && !isGetForceAward(award.starId)) return true;
+        if (chest++ < MazeStarChests && base("StarNum") >= award.starId && !isGetForceAward(award.starId)) return true;
     return mazeSelfBaseInfo["BestScoreAward"]["State"].num() == 1 || base("GongPinState") != 1 || base("CombatNum") > 0;
 }
 

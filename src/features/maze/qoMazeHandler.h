@@ -6,6 +6,8 @@
 #include "client/player/Handler.h"
 #include "rules/maze/grid.h"
 
+constexpr int MazeStarChests = 3;  // the first star awards, which the village shows
+
 struct MazeDesign {
     EMazeStep step = EMazeStep::PathDesign;
     MazeGrid map;
@@ -46,6 +48,9 @@ public:
         Value MazeAwardList;
     } mazeResultBase;  // result 0: he has evacuated, and not yet seen his take
     MazeDesign localSelfMapInfo;
+    int exitDifficulty = 1;  // of the village whose guards he fights: the raid may end before they are beaten
+    bool evacuates = false;  // he has asked for it, and doesn't know yet what came of that
+    bool endUntold = false;  // the raid's time has run out while he fought
 private:
     bool challengeWaits = false;
     Ref<Gains> eventGains;

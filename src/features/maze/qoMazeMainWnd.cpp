@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int Villages = 3, Places = 9, Chests = 3;
+constexpr int Villages = 3, Places = 9;
 enum ChestState { Locked = 1, Claimable, Claimed };
 
 class qoMazeMainWnd : public qoBaseWnd {
@@ -67,7 +67,11 @@ void reportDefence() {
 }
 
 void showMazeMainWnd() {
-    if (!kMazeHandler->isChallenging()) return window.show().refresh();
+    if (!kMazeHandler->isChallenging()) {
+        window.show().refresh();
+        if (std::exchange(kMazeHandler->endUntold, false)) tellMazeRaidOver();
+        return;
+    }
     window.hide();
     if (kMazeHandler->MazeResultInfo.isRecord()) showMazeDoubleWnd();
     else showMazeForceWnd(EMazeForceType::ForceChallenge);
@@ -126,7 +130,7 @@ void qoMazeMainWnd::placeVillages() {
 void qoMazeMainWnd::refreshDetail() {
     int number = 0;
     for (auto& award : qoMazeStarAwardTable)
-        if (++number <= Chests) refreshChest(number, award);
+        if (++number <= MazeStarChests) refreshChest(number, award);
     refreshScoreAward();
     ui->digits("stars")->show(kMazeHandler->base("StarNum"));
     ui->label("lbScore")->show(fmt::format("当前人口:{}", kMazeHandler->base("Score")));

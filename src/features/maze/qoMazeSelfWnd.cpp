@@ -17,6 +17,7 @@ public:
     }
     void gotoForce();
 private:
+    void refresh();
     std::optional<Layout> ui;
     Ref<ZoomMap> map;
     Ref<qoMazeEarthManager> earth = make<qoMazeEarthManager>();
@@ -29,7 +30,7 @@ void qoMazeSelfWnd::init() {
     ui = load("xkbi/mazeSelf.xkbi");
     map = bindMazeMap(*ui, 0.5f);
     map->content->add(earth);
-    keepUp(*this, {[] { return kMazeHandler->mazeSelfBaseInfo; }}, [this] { showMazeDefence(*ui); });
+    keepUp(*this, {[] { return kMazeHandler->mazeSelfMapInfo; }}, [this] { refresh(); });
     ui->onTap("btnDesign", [this] {
         showMazeDesignWnd();
         hide();
@@ -37,11 +38,15 @@ void qoMazeSelfWnd::init() {
 }
 
 void qoMazeSelfWnd::gotoForce() {
+    refresh();
+    map->look(earth->placeOf(mazeEntry), map->zoom());
+}
+
+void qoMazeSelfWnd::refresh() {
     MazeGrid grid(kMazeHandler->mazeSelfMapInfo["SelfMazeMap"]);
     earth->resetGrid();
     earth->showWalls(grid, mazeEntry);
     for (auto& cell : grid) earth->showWalls(grid, cell.at);
     earth->showDesign(grid);
-    map->look(earth->placeOf(mazeEntry), map->zoom());
     showMazeDefence(*ui);
 }

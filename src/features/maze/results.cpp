@@ -22,7 +22,7 @@ public:
     void init() override;
     bool onBack() override {
         closeSettlement(*this);
-        showMazeDoubleWnd();
+        showMazeMainWnd();  // which leads on to what can be doubled, unless the fight has outlasted the raid
         return true;
     }
     void refreshResultData();
@@ -43,7 +43,7 @@ void qoMazeBalanceWinWnd::refreshResultData() {
     ui->reset();
     ui->onTap("btnOk", [this] { onBack(); });
     Value data = g_CombatSystem.balanceAckData;
-    auto& level = qoMazeLevelTable.getRecord(kMazeHandler->mazeChallengeInfo["ChallengeIndex"].num());
+    auto& level = qoMazeLevelTable.getRecord(kMazeHandler->exitDifficulty);
     int way = std::clamp(data["Level"].num(), 1, MazeWays), gain = level.gain(way);
     double rescued = data["RescueScore"].num(), score = kMazeHandler->base("Score");
     ui->label("lbGain")->show(
@@ -60,6 +60,7 @@ void qoMazeBalanceWinWnd::refreshResultData() {
     for (auto* part : {"title", "gain", "rescue", "score", "awards", "award1", "award2", "award3", "btnOk"})
         reveal.next(*ui->node(part), 0.15f);
     kMazeHandler->updateMazeChallengeInfo(data["MazeChallengeInfo"]);
+    kMazeHandler->endUntold |= !kMazeHandler->isChallenging();
 }
 
 // ---- Evacuated

@@ -73,7 +73,7 @@ void qoMazeRandomWnd::init() {
     Layout ui = load("xkbi/mazerandom.xkbi");
     lbCost = ui.label("lbCost");
     ui.onTap("btnDraw", WS_Maze_RandTool_Req);
-    on(Event_BuyTool_Ack, [this] { refresh(); });
+    keepUp(*this, {[] { return kMazeHandler->mazeSelfBaseInfo; }}, [this] { refresh(); });
 }
 
 void qoMazeRandomWnd::refresh() {

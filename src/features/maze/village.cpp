@@ -35,7 +35,7 @@ void qoMazeDetailWnd::init() {
         if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
         else showBubble("购买次数已用完");
     });
-    keepUp(*this, {ownVillage}, [this] { refresh(); });
+    keepUp(*this, {ownVillage, [] { return kMazeHandler->mazeSelfMapInfo; }}, [this] { refresh(); });
 }
 
 void qoMazeDetailWnd::refresh() {

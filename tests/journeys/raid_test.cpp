@@ -1,0 +1,120 @@
+// Raids whose answers are lost with the line, and one whose time runs out.
+#include "base/clock.h"
+#include "client/ui/Scene.h"
+#include "engine/Controls.h"
+#include "engine/Layout.h"
+#include "server/modes/mazes.h"
+#include "support/Shaken.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct LateRaid : testing::Test, Shaken {
+    LateRaid() {
+        EXPECT_TRUE(follow("@maze village3 right btnMyP"));
+        EXPECT_EQ(front(), "MazeForce");
+    }
+    Value raid() { return villageOf(*player)["Raid"]; }
+    void besideExits() {  // and nothing else lies in the maze: the guards to the right, the other way below
+        transact([&] {
+            Value raid = villageOf(*playerOf(player->id()))["Raid"];
+            MazeGrid maze;
+            maze.put({mazeEntry, EMazeEventType::Entry, 0, EMazeEventState::Activate});
+            maze.put({{1, 0}, EMazeEventType::Exit, EMazeExitEventId::FightExit});
+            maze.put({{0, -1}, EMazeEventType::Exit, EMazeExitEventId::FleeExit});
+            raid.set("Map", maze.list());
+            raid.set("Praised", 1);
+        });
+        pass(3);
+    }
+    void endTime() {
+        moveClock(int64_t(raid()["EndTm"].real() - serverTime()) * 1000);
+        for (int i = 0; i < 60 && said().empty(); i++) pass(0.1);
+    }
+    template <class T = Label> T& see(std::string_view path) {
+        auto node = findNode(frontWindow(), path);
+        if (!node) throw std::runtime_error(front() + " has no " + std::string(path));
+        return dynamic_cast<T&>(*node);
+    }
+    static std::string said() {
+        for (auto* window : overlay().shown())
+            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
+        return "";
+    }
+};
+
+TEST_F(LateRaid, TheTakeShowsWhatWasPaidForWhenTheAnswerIsLost) {
+    besideExits();
+    ASSERT_TRUE(follow("road2 right ways/0/btnFight MazeBalanceWin:btnOk"));
+    ASSERT_EQ(front(), "MazeDouble");
+    std::string before = see("lbScore").text;
+    befall(MSG_ID::WS_Maze_Sweep_Req, LostAnswer);
+    ASSERT_TRUE(follow("btnSweep right"));
+    settle();
+    ASSERT_EQ(front(), "MazeDouble");
+    EXPECT_EQ(see("lbScore").text, before + "x2");
+    befall(MSG_ID::WS_Maze_RandDouble_Req, LostAnswer);
+    ASSERT_TRUE(follow("btnDouble"));
+    settle();
+    EXPECT_EQ(see("lbDoubles").text, "(2)");
+    int doubled = raid()["Result"]["MazeAwardRateList"][0]["Index"].num();
+    EXPECT_EQ(see("list/" + std::to_string(doubled) + "/lbRate").text, "x2");
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(LateRaid, AStrategyThatWasDrawnIsShownWhenTheAnswerIsLost) {
+    befall(MSG_ID::WS_Maze_RandTool_Req, LostAnswer);
+    ASSERT_TRUE(follow("btnTool tools/0/btnIcon btnDraw"));
+    settle();
+    EXPECT_EQ(front(), "ShowNewMazeTool");
+    frontWindow()->hide(false);
+    EXPECT_EQ(see("lbCost").text, "抽取消耗50钻石，今日抽取次数4/5");
+}
+
+TEST_F(LateRaid, AnEvacuationEndsWithItsSummaryWhateverTheLineDoes) {
+    for (Fate fate : {LostRequest, LostAnswer}) {
+        besideExits();
+        befall(MSG_ID::WS_Maze_ChallengeCancle_Req, fate);
+        ASSERT_TRUE(follow("road3 right right"));
+        settle();
+        EXPECT_EQ(front(), fate == LostRequest ? "MazeForce" : "MazeBalance");
+    }
+}
+
+TEST_F(LateRaid, ItsEndIsToldWhereverHeLooks) {
+    ASSERT_TRUE(follow("btnTool tools/0/btnIcon"));
+    endTime();
+    EXPECT_EQ(front(), "Main");
+    EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+    pass(5);
+    ASSERT_TRUE(follow("@maze village1 right btnMyP btnSmall"));
+    endTime();
+    EXPECT_EQ(front(), "Main");
+    EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+}
+
+// ---- The wagon on the world map
+
+struct Wagon : testing::TestWithParam<Shaken::Fate>, Shaken {};
+
+TEST_P(Wagon, IsRobbedOrLeftWhateverBecomesOfTheQuestionWhoseItIs) {
+    befall(MSG_ID::WS_Player_Formation_Req, GetParam());
+    ASSERT_TRUE(follow("@world node47/btn"));
+    settle();
+    ASSERT_EQ(front(), "WorldRobInfo");
+    EXPECT_TRUE(findNode(frontWindow(), "wayOut")->shown());
+    ASSERT_TRUE(follow("wayOut node47/btn btnFight"));
+    EXPECT_EQ(front(), "Embattle");
+}
+
+TEST_P(Wagon, IsRobbedFromTheWindowThatDidNotHear) {
+    befall(MSG_ID::WS_Player_Formation_Req, GetParam());
+    ASSERT_TRUE(follow("@world node47/btn"));
+    settle();
+    ASSERT_TRUE(follow("btnFight"));
+    EXPECT_EQ(front(), "Embattle");
+}
+
+INSTANTIATE_TEST_SUITE_P(Journey, Wagon, testing::Values(Shaken::LostRequest, Shaken::LostAnswer, Shaken::Refused));
+
+}
