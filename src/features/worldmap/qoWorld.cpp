@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/legionwar/legionwar.h"
 #include "features/tips/tips.h"
@@ -50,6 +51,7 @@ void qoWorld::init() {
     for (Event changed : {Event_UpdateNodeInfo, Event_UpdateSpecialInfo, Event_UpdateWorldTaskNode, Event_WorldBoss_GetInfo_Ack,
                           Event_Update_ForKingBaseInfo})
         on(changed, [this] { wordMap->refreshNodes(); });
+    keepUp(*this, {gameDay}, WS_ForKing_WinResult_Req);  // another legion may rule now
     on(Event_WorldLog_Ack, [this] { refreshLog(); });
     on(Event_BalanceOver_Win, [this] { onFightOver(true); });
     on(Event_BalanceOver_Lose, [this] { onFightOver(false); });
