@@ -142,11 +142,6 @@ TEST_F(Friends, ABossIsFoughtAsItStandsWhoeverHasWoundedIt) {
     ASSERT_TRUE(until("Embattle"));
     fight();
     EXPECT_EQ(g_CombatSystem.battle->start.bossHpPercent, 1);
-
-    // an old result, which took more than there is now
-    EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightResult_Req,
-                        signedResult({{"HpPercent", 40}, {"HurtHp", 9}, {"BossRoleId", firstPerson}, {"LevelIndex", 1}})),
-              EErrorCode::ConditionNotMet);
 }
 
 TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {

@@ -100,12 +100,6 @@ static Watch watched({.fetch = MSG_ID::WS_FriendsBoss_GetInfo_Req, .view = offer
 
 // ---- A fight
 
-// What any hunter may still believe: news of a blow takes a few seconds.
-static Value healthKnownOf(const Value& boss) {
-    constexpr int NewsTakes = 5;
-    return serverTime() < boss["HitTm"].real() + NewsTakes ? boss["HpBefore"] : boss["HpPercent"];
-}
-
 static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int BossGone = 3863;
     int finder = ask["BossRoleId"].num();
@@ -118,8 +112,7 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     double strength = std::sqrt(form.difficult);  // he both lasts longer and strikes harder by it
     Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, strength, true}})});
     grow(boss["Fights"], std::to_string(player.id()));
-    Value kept = {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}, {"Health", healthKnownOf(boss)}};
-    bossFight.open(player, order, kept);
+    bossFight.open(player, order, {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
     return {{"BattleInfo", order}};
 });
 
@@ -139,19 +132,14 @@ static void fall(Player& killer, Value boss) {
 
 static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = bossFight.close(player, ask), boss = bossOf(player, fight["BossRoleId"].num(), fight["BossDegree"].num());
-    double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0);
-    // results name no fight, but one that takes more than there was belongs to an earlier one
-    bool tooMuch = fight["Health"] && wound > fight["Health"].real() + 1;
-    if (boss["EndTm"] != fight["EndTm"] || tooMuch) refuse(EErrorCode::ConditionNotMet);
+    if (boss["EndTm"] != fight["EndTm"]) refuse(EErrorCode::ConditionNotMet);
     player.did("FriendBoss");
-    double left = std::round((boss["HpPercent"].real() - wound) * 100) / 100;
+    double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0), left = std::round((boss["HpPercent"].real() - wound) * 100) / 100;
     bool kills = left <= 0 && !boss["Killed"].flag();
     std::vector<Award> awards;
     if (wound > 0) awards = formOf(boss).victoryAward;
     if (kills) awards.insert(awards.end(), formOf(boss).killAward.begin(), formOf(boss).killAward.end());
     player.gain(awards);
-    boss.set("HpBefore", boss["HpPercent"]);
-    boss.set("HitTm", serverTime());
     boss.set("HpPercent", std::max(left, 0.0));
     if (kills) fall(player, boss);
     if (kills) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
