@@ -166,8 +166,8 @@ void Shaken::frame() {
     if (++frames % (2 * FramesASecond) == 0 && !down)
         for (auto& frame : player->keepInStep()) toClient.push_back(frame);
     while (!toClient.empty()) g_WsMsgHandler->receive(takeFirst(toClient));
-    if (auto* battle = g_CombatSystem.battle.get(); battle && !g_CombatSystem.isPause())
-        for (battle->autoCombat = true; !battle->isOver();) battle->step();
+    if (auto* battle = g_CombatSystem.battle.get())
+        for (battle->autoCombat = true; !battle->isOver() && !g_CombatSystem.isPause();) battle->step();
     game::frame();
     stage.update(1.f / FramesASecond);
 }
