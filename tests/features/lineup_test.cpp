@@ -1,3 +1,5 @@
+#include "client/ui/named.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/lineup/Troop.h"
 #include "features/lineup/lineup.h"
@@ -7,7 +9,9 @@
 #include "rules/battle/places.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/protocol/signature.h"
 #include "rules/tech/qoTechTable.h"
+#include "support/battle_fixture.h"
 #include "support/game.h"
 #include "support/server.h"
 #include <algorithm>
@@ -136,9 +140,12 @@ TEST_F(BeforeAFight, FingersMoveHeroesAndEachMoveIsSaved) {
 
     EXPECT_TRUE(tap("btnFight"));
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":1800},"Msg":{"ForceId":1,"LevelId":10003,"LevelType":1,"TeamList":[]}})");
-    sendEvent(Event_LevelBattleReady_Ack);
+    Value record = battleInfo({{}}, {{}});
+    record.set("Sign", fightReqAckSign(record));
+    answer(MSG_ID::WS_GameLevel_FightStart_Ack, {{"ForceId", 1}, {"LevelId", 10003}, {"LevelType", 1}, {"BattleInfo", record}});
     pass(0.5);
-    EXPECT_FALSE(frontWindow());
+    EXPECT_FALSE(shownWindow("Embattle"));
+    g_CombatSystem.finish();
 }
 
 TEST_F(BeforeAFight, NobodyFightsAloneOrTooEarly) {

@@ -8,6 +8,7 @@
 #include "client/ui/named.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
+#include "features/lineup/lineup.h"
 #include "rules/protocol/signature.h"
 #include <algorithm>
 
@@ -45,18 +46,25 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     system.battle = std::make_unique<qoCombat>(more, system.view);
     system.phase = qoCombatSystem::Phase::Fighting;
     showCombat();
+    hideEmbattle();
     return true;
 }
 
 // A server answers in order, so whatever it had to say of earlier fights came before it began this one.
-void CombatMode::settled(const Value& ack, const Value& awards, int result, int awardRank) {
+void CombatMode::settled(const Value& data, const Value& awards, int result, int awardRank) {
     auto& system = g_CombatSystem;
     if (system.mode != this || !system.waits()) return;
-    system.balanceAckData = ack;
+    system.balanceAckData = data;
     system.awardList = awards;
     system.result = result;
     system.awardRank = awardRank;
     system.phase = qoCombatSystem::Phase::Answered;
+}
+
+void CombatMode::settled(const Value& ack) {
+    Value data = ack["RetData"];
+    g_Self->kDataChange.update(ack);
+    settled(data, data["AwardList"], data["Result"].num());
 }
 
 void qoCombatSystem::newLine() {

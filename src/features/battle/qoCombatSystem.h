@@ -4,7 +4,7 @@
 //       WS_Arena_FightResult_Req(ack, battle.result);
 //   }, [] { showBalance(); });
 //   static Ack started(MSG_ID::WS_Arena_FightStart_Ack, [](const Value& ack) { arenaFight.start(ack["RetData"]); });
-//   static Ack ended(MSG_ID::WS_Arena_FightResult_Ack, [](const Value& ack) { arenaFight.settled(ack, ack["RetData"]["AwardList"]); });
+//   static Ack ended(MSG_ID::WS_Arena_FightResult_Ack, [](const Value& ack) { arenaFight.settled(ack); });
 //
 // The combat window asks for a frame after the other; what it shows it is told through a qoCombatView.
 #pragma once
@@ -13,16 +13,18 @@
 class CombatMode {
 public:
     using Send = void (*)(const Value& ack, const qoCombat& battle);
-    CombatMode(CombatType type, bool alwaysAuto, Send sendResult, void (*showSettlement)())
-        : type(type), alwaysAuto(alwaysAuto), sendResult(sendResult), showSettlement(showSettlement) {}
-    // more: what the answer doesn't say, as a boss's health. False: refused, and the player knows
+    CombatMode(CombatType type, bool alwaysAuto, Send sendResult, void (*showSettlement)(), void (*goBack)() = nullptr)
+        : type(type), alwaysAuto(alwaysAuto), sendResult(sendResult), showSettlement(showSettlement), goBack(goBack) {}
+    // The line-up closes. more: what the answer doesn't say, as a boss's health. False: refused, and the player knows
     bool start(const Value& ack, CombatStart more = {});
-    void settled(const Value& ack, const Value& awards, int result = 0, int awardRank = 0);  // the answer to the result
+    void settled(const Value& ack);  // the answer to the result, whose gains are taken in
+    void settled(const Value& data, const Value& awards, int result = 0, int awardRank = 0);  // once that is done
 
     const CombatType type;
     const bool alwaysAuto;  // the player's heroes act by themselves, whatever he likes
     const Send sendResult;  // none: nobody waits for it
     void (*const showSettlement)();
+    void (*const goBack)();  // none: to where the line-up was opened
 };
 
 class qoCombatSystem {

@@ -73,9 +73,7 @@ static void start(CombatMode& mode, const Value& data) {
 }
 
 static void settle(CombatMode& mode, const Value& ack) {
-    Value data = ack["RetData"];
-    g_Self->kDataChange.update(ack);
-    mode.settled(data, data["AwardList"], data["Result"].num());
+    mode.settled(ack);
     sendEvent(Event_ArenaFightResultSyn_Ack);
 }
 
@@ -101,14 +99,15 @@ static void showSettlement() { showBalance(); }
 
 static CombatMode matchFight(
     COMBAT_TYPE_CSMATCH, true,
-    [](const Value& start, const qoCombat& battle) { report(MSG_ID::WS_CrossServer_MatchFightResult_Req, start, battle); }, showSettlement);
+    [](const Value& start, const qoCombat& battle) { report(MSG_ID::WS_CrossServer_MatchFightResult_Req, start, battle); }, showSettlement,
+    showCSWarHallWnd);
 
 static CombatMode danRaceFight(
     COMBAT_TYPE_CSDANRACE, true,
     [](const Value& start, const qoCombat& battle) {
         report(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, start, battle, {{"SeqId", start["SeqId"]}});
     },
-    showSettlement);
+    showSettlement, showCSWarHallWnd);
 
 static void found(const Value& ack, Event told) {
     kCrossServerHandler->matchFightData = ack;
@@ -143,8 +142,8 @@ static Ack confirmed(MSG_ID::WS_CrossServer_DanRaceConfirm_Ack, [](const Value& 
 
 static CombatMode combatFight(
     COMBAT_TYPE_CSCOMBAT, true,
-    [](const Value& start, const qoCombat& battle) { report(MSG_ID::WS_CrossServer_CombatFightResult_Req, start, battle); },
-    showSettlement);
+    [](const Value& start, const qoCombat& battle) { report(MSG_ID::WS_CrossServer_CombatFightResult_Req, start, battle); }, showSettlement,
+    showCSWarHallWnd);
 
 void WS_CrossServer_CombatPlayerList_Req() { send(MSG_ID::WS_CrossServer_CombatPlayerList_Req); }
 static Ack offered(MSG_ID::WS_CrossServer_CombatPlayerList_Ack, [](const Value& ack) {
@@ -160,13 +159,18 @@ static Ack combatOver(MSG_ID::WS_CrossServer_CombatFightResult_Ack, [](const Val
 
 // ---- The ladder
 
+static void backToLadder() {
+    WS_CrossServer_GetData_Req();
+    showCSLadderWnd();
+}
+
 static CombatMode ladderFight(
     COMBAT_TYPE_CSLADDER, true,
     [](const Value& start, const qoCombat& battle) {
         rememberStanding();
         report(MSG_ID::WS_CrossServer_LadderFightResult_Req, start, battle, {{"PlayerRank", start["PlayerAchieveInfo"]["LadderRank"]}});
     },
-    showSettlement);
+    showSettlement, backToLadder);
 
 void WS_CrossServer_LadderFightStart_Req(const Value& opponent) {
     Value fields = named(opponent["PlayerBaseInfo"]);
@@ -187,8 +191,8 @@ static Ack climbed(MSG_ID::WS_CrossServer_LadderFightResult_Ack, [](const Value&
 static void WS_CrossServer_CommonFightResult_Req(const Value& start, const qoCombat& battle) {
     reportFight(MSG_ID::WS_CrossServer_CommonFightResult_Req, battle, named(start));
 }
-static CombatMode ladderSpar(COMBAT_TYPE_CSCOMMON, true, WS_CrossServer_CommonFightResult_Req, showSettlement);
-static CombatMode worshipSpar(COMBAT_TYPE_CSCOMMONWOR, true, WS_CrossServer_CommonFightResult_Req, showSettlement);
+static CombatMode ladderSpar(COMBAT_TYPE_CSCOMMON, true, WS_CrossServer_CommonFightResult_Req, showSettlement, backToLadder);
+static CombatMode worshipSpar(COMBAT_TYPE_CSCOMMONWOR, true, WS_CrossServer_CommonFightResult_Req, showSettlement, showCSWorshipWnd);
 static CombatMode* spar = &ladderSpar;
 
 void WS_CrossServer_CommonFightStart_Req(const Value& opponent, bool fromWorship) {

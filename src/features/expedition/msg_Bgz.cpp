@@ -35,9 +35,8 @@ static Ack started(MSG_ID::WS_Bgz_FightStart_Ack, [](const Value& ack) {
 static Ack settled(MSG_ID::WS_Bgz_FightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     kYuanzhengHandler->updateYuanzhengInfo(data["BgzInfo"]);
-    g_Self->kDataChange.update(ack);
     kGodHandler->updateGodInfo(data["GodInfo"]);
-    tombFight.settled(data, data["AwardList"], data["Result"].num());
+    tombFight.settled(ack);
     g_Self->updateBaseInfo(data["BaseInfo"]);
     sendEvent(Event_Yuanzheng_FightResult_Ack);
     sendEvent(Event_Bgz_RefreshInfo_Ack);

@@ -1,7 +1,6 @@
 // The bosses that friends have found, and a fight against one. Its wounds stay from fight to fight.
 #include "client/core/events.h"
 #include "client/online/messages.h"
-#include "client/player/qoSelf.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
 #include "msg_Friends.h"
@@ -46,9 +45,7 @@ static Ack started(MSG_ID::WS_FriendsBoss_FightStart_Ack, [](const Value& ack) {
 });
 
 static Ack ended(MSG_ID::WS_FriendsBoss_FightResult_Ack, [](const Value& ack) {
-    Value data = ack["RetData"];
-    g_Self->kDataChange.update(ack);
-    kFriendHandler->updateBoss(data["BossInfo"]);
-    bossFight.settled(data, data["AwardList"], data["Result"].num());
+    kFriendHandler->updateBoss(ack["RetData"]["BossInfo"]);
+    bossFight.settled(ack);
     sendEvent(Event_FriendBossFightResultSyn_Ack);
 });

@@ -1,7 +1,7 @@
 // Fights for nothing but honour: against a friend, or against anybody met in the chat or the arena's hall of fame.
 #include "client/core/events.h"
 #include "client/online/messages.h"
-#include "client/player/qoSelf.h"
+#include "features/arena/arena.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
@@ -12,12 +12,6 @@ template <MSG_ID request> static void sendResult(const Value& ack, const qoComba
     reportFight(request, battle, {{"PlayerId", ack["BattleInfo"]["EnemyBaseInfo"][0]["PlayerId"]}});
 }
 
-static void settle(CombatMode& fight, const Value& ack, Event told) {
-    g_Self->kDataChange.update(ack);
-    fight.settled(ack["RetData"], ack["RetData"]["AwardList"], ack["RetData"]["Result"].num());
-    sendEvent(told);
-}
-
 static void showSettlement() { showBalance(); }
 
 static CombatMode friendFight(COMBAT_TYPE_FRIEND, true, sendResult<MSG_ID::WS_Friends_FightResult_Req>, showSettlement);
@@ -26,11 +20,13 @@ static Ack friendStarted(MSG_ID::WS_Friends_FightStart_Ack, [](const Value& ack)
     if (friendFight.start(ack["RetData"])) sendEvent(Event_FriendFight_Ack);
 });
 static Ack friendEnded(MSG_ID::WS_Friends_FightResult_Ack, [](const Value& ack) {
-    settle(friendFight, ack, Event_FriendFightResultSyn_Ack);
+    friendFight.settled(ack);
+    sendEvent(Event_FriendFightResultSyn_Ack);
 });
 
 static CombatMode chatFight(COMBAT_TYPE_CHAT, true, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement);
-static CombatMode worshipFight(COMBAT_TYPE_ARENACOMMONWOR, true, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement);
+static CombatMode
+    worshipFight(COMBAT_TYPE_ARENACOMMONWOR, true, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement, showArenaWorshipWnd);
 static CombatMode *askedFor = &chatFight, *fought = &chatFight;
 
 void WS_Common_FightStart_Req(Uid player, bool arena) {
@@ -42,4 +38,7 @@ static Ack commonStarted(MSG_ID::WS_Common_FightStart_Ack, [](const Value& ack) 
     fought = askedFor;
     sendEvent(Event_ChatFight_Ack);
 });
-static Ack commonEnded(MSG_ID::WS_Common_FightResult_Ack, [](const Value& ack) { settle(*fought, ack, Event_ChatFightResultSyn_Ack); });
+static Ack commonEnded(MSG_ID::WS_Common_FightResult_Ack, [](const Value& ack) {
+    fought->settled(ack);
+    sendEvent(Event_ChatFightResultSyn_Ack);
+});

@@ -12,12 +12,6 @@
 
 static auto& dispute = kLegionDisputeHandler;
 
-static void settle(CombatMode& mode, const Value& ack, Event told) {
-    g_Self->kDataChange.update(ack);
-    mode.settled(ack["RetData"], ack["RetData"]["AwardList"], ack["RetData"]["Result"].num());
-    sendEvent(told);
-}
-
 // ---- The disputes
 
 void WS_LegionDispute_GetDetail_Req() { send(MSG_ID::WS_LegionDispute_GetDetail_Req); }
@@ -36,7 +30,8 @@ static void WS_LegionDispute_FightResult_Req(const Value& start, const qoCombat&
     sendSigned(MSG_ID::WS_LegionDispute_FightResult_Req,
                {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", battle.result.result}});
 }
-static CombatMode disputeFight(COMBAT_TYPE_LEGIONDISPUTE, false, WS_LegionDispute_FightResult_Req, [] { showBalance(); });
+static CombatMode disputeFight(
+    COMBAT_TYPE_LEGIONDISPUTE, false, WS_LegionDispute_FightResult_Req, [] { showBalance(); }, showLegionDisputeWnd);
 
 bool startLegionDisputeCombatBattle() {
     Value start = dispute->legionDispute_FightStartData;
@@ -46,7 +41,8 @@ bool startLegionDisputeCombatBattle() {
 static Ack disputed(MSG_ID::WS_LegionDispute_FightResult_Ack, [](const Value& ack) {
     dispute->updateLegionDisputeDetail(ack["RetData"]["LegionDisputeDetail"]);
     showBubble("本次参战为军团贡献" + ack["RetData"]["Prestige"].text() + "点声望");
-    settle(disputeFight, ack, Event_LegionDispute_FightResult_Ack);
+    disputeFight.settled(ack);
+    sendEvent(Event_LegionDispute_FightResult_Ack);
 });
 
 // ---- The throne
@@ -71,7 +67,8 @@ static void WS_ForKing_FightResult_Req(const Value& start, const qoCombat& battl
     reportFight(MSG_ID::WS_ForKing_FightResult_Req, battle,
                 {{"PlayerId", opponent["PlayerId"]}, {"ServerId", opponent["ServerId"]}, {"ResultInfo", battle.result.resultInfo()}});
 }
-static CombatMode pursuit(COMBAT_TYPE_FOFKING, true, WS_ForKing_FightResult_Req, [] { showBalance(); });
+static CombatMode pursuit(
+    COMBAT_TYPE_FOFKING, true, WS_ForKing_FightResult_Req, [] { showBalance(); }, showForKingWnd);
 
 void WS_ForKing_FightStart_Req() { send(MSG_ID::WS_ForKing_FightStart_Req); }
 static Ack pursued(MSG_ID::WS_ForKing_FightStart_Ack, [](const Value& ack) {
@@ -81,7 +78,8 @@ static Ack pursued(MSG_ID::WS_ForKing_FightStart_Ack, [](const Value& ack) {
 static Ack advanced(MSG_ID::WS_ForKing_FightResult_Ack, [](const Value& ack) {
     dispute->updateForKingDetail(ack["RetData"]["CrossServerForKingDetail"]);
     showBubble("本次参战带领本服前进" + ack["RetData"]["Distance"].text() + "里");
-    settle(pursuit, ack, Event_ForKing_FightResult_Ack);
+    pursuit.settled(ack);
+    sendEvent(Event_ForKing_FightResult_Ack);
 });
 
 void WS_ForKing_BuyCombatNum_Req() { send(MSG_ID::WS_ForKing_BuyCombatNum_Req); }

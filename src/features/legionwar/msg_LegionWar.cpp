@@ -158,8 +158,9 @@ static void WS_LegionWar_BossFightResult_Req(const Value& start, const qoCombat&
                 {"Energy", own.legend.getEnergy()}});
 }
 
-static CombatMode playerFight(COMBAT_TYPE_LEGIONBATTLE, true, WS_LegionWar_FightResult_Req, showLegionWarBalance);
-static CombatMode bossFight(COMBAT_TYPE_LEGIONWARBOSS, false, WS_LegionWar_BossFightResult_Req, showLegionWarBossBalance);
+static CombatMode playerFight(COMBAT_TYPE_LEGIONBATTLE, true, WS_LegionWar_FightResult_Req, showLegionWarBalance, askLegionWarPoint);
+static CombatMode
+    bossFight(COMBAT_TYPE_LEGIONWARBOSS, false, WS_LegionWar_BossFightResult_Req, showLegionWarBossBalance, askLegionWarPoint);
 
 static int pointOf(const Value& start) { return start["LegionWarPointDetail"]["PointTipsInfo"]["PointBaseInfo"]["PointId"].num(); }
 
@@ -193,10 +194,8 @@ static Ack bossStarted(MSG_ID::WS_LegionWar_BossFightStart_Ack, MSG_ID::WS_Legio
 });
 
 static void settle(CombatMode& mode, const Value& ack, Event told) {
-    Value data = ack["RetData"];
-    takeDetails(data);
-    g_Self->kDataChange.update(ack);
-    mode.settled(data, data["AwardList"], data["Result"].num());
+    takeDetails(ack["RetData"]);
+    mode.settled(ack);
     sendEvent(told);
 }
 static Ack ended(MSG_ID::WS_LegionWar_FightResult_Ack, [](const Value& ack) { settle(playerFight, ack, Event_LegionWar_FightResult_Ack); });

@@ -113,10 +113,6 @@ void qoEmbattleWnd::init() {
     on(Event_LegionTickOutAck, [this] {
         if (fight.forLegion) hide();
     });
-    for (Event started :
-         {Event_LevelBattleReady_Ack, Event_Trial_FightStart_Ack, Event_ArenaFight_Ack, Event_FriendFight_Ack, Event_ChatFight_Ack,
-          Event_PataFight_Ack, Event_YuanzhengFight_Ack, Event_WorldResFight_Ack, Event_WorldHorseFight_Ack, Event_LegionBossFight_Ack})
-        on(started, [this] { hide(); });
 }
 
 void qoEmbattleWnd::prepare(const Embattle& next) {

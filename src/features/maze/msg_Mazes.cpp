@@ -260,7 +260,8 @@ static Ack toolDrawn(MSG_ID::WS_Maze_RandTool_Ack, [](const Value& ack) {
 static void WS_Maze_NpcFightResult_Req(const Value& data, const qoCombat& battle) {
     reportFight(MSG_ID::WS_Maze_NpcFightResult_Req, battle, {{"UUID", data["MazeMoveInfo"]["TargetUUID"]}});
 }
-static CombatMode npcFight(COMBAT_TYPE_MAZENPC, false, WS_Maze_NpcFightResult_Req, [] { showBalance(); });
+static CombatMode npcFight(
+    COMBAT_TYPE_MAZENPC, false, WS_Maze_NpcFightResult_Req, [] { showBalance(); }, showMazeMainWnd);
 bool startMazeNpcBattle(const Value& data) { return npcFight.start(data); }
 
 static Ack npcSettled(MSG_ID::WS_Maze_NpcFightResult_Ack, [](const Value& ack) {
@@ -279,10 +280,13 @@ static void WS_Maze_ExitFightResult_Req(const Value& data, const qoCombat& battl
                     {"ResultInfo", battle.result.resultInfo()}};
     reportFight(MSG_ID::WS_Maze_ExitFightResult_Req, battle, result);
 }
-static CombatMode exitFight(COMBAT_TYPE_MAZEPLAY, true, WS_Maze_ExitFightResult_Req, [] {
-    if (g_CombatSystem.result >= EBattleResult::Win1) showMazeBalanceWinWnd();
-    else showBalanceLose();
-});
+static CombatMode exitFight(
+    COMBAT_TYPE_MAZEPLAY, true, WS_Maze_ExitFightResult_Req,
+    [] {
+        if (g_CombatSystem.result >= EBattleResult::Win1) showMazeBalanceWinWnd();
+        else showBalanceLose();
+    },
+    showMazeMainWnd);
 bool startMazePlayBattle(const Value& data) { return exitFight.start(data); }
 
 void WS_Maze_ExitFightStart_Req(int way) { send(MSG_ID::WS_Maze_ExitFightStart_Req, {{"Level", way}}); }

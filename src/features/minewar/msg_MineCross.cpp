@@ -8,6 +8,7 @@
 #include "features/battle/report.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/lineup/lineup.h"
+#include "minewar.h"
 #include "qoMineCrossHandler.h"
 #include "rules/common/errors.h"
 #include "rules/minewar/qoMineTables.h"
@@ -87,7 +88,7 @@ static CombatMode homeFight(
     [](const Value& start, const qoCombat& battle) {
         report(MSG_ID::WS_MineWar_FightResult_Req, start, battle, {{"Index", start["Index"]}});
     },
-    [] { showBalance(); });
+    [] { showBalance(); }, showMineCrossScene);
 
 static CombatMode raidFight(
     COMBAT_TYPE_MINEWAR, true,
@@ -95,7 +96,7 @@ static CombatMode raidFight(
         report(MSG_ID::WS_MineWar_CrossServerFightResult_Req, start, battle,
                {{"ServerId", start["ServerId"]}, {"IsNtf", kMineCrossHandler->IsNtf}});
     },
-    [] { showBalance(); });
+    [] { showBalance(); }, showMineCrossScene);
 
 static void start(CombatMode& mode, const Value& data) {
     if (g_CombatSystem.isFighting() || isToldAgain(data)) return;
@@ -104,10 +105,8 @@ static void start(CombatMode& mode, const Value& data) {
 }
 
 static void settle(CombatMode& mode, const Value& ack, Event told) {
-    Value data = ack["RetData"];
-    g_GameData.set("balanceData", data["ResultInfo"]);
-    g_Self->kDataChange.update(ack);
-    mode.settled(data, data["AwardList"], data["Result"].num());
+    g_GameData.set("balanceData", ack["RetData"]["ResultInfo"]);
+    mode.settled(ack);
     sendEvent(told);
 }
 

@@ -35,9 +35,8 @@ static Ack started(MSG_ID::WS_Trial_FightStart_Ack, [](const Value& ack) {
 static Ack settled(MSG_ID::WS_Trial_FightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     kHeroTrialHandler->updateTrialInfo(data["TrialInfo"]);
-    g_Self->kDataChange.update(ack);
     kGodHandler->updateGodInfo(data["GodInfo"]);
-    trialFight.settled(data, data["AwardList"], data["Result"].num());
+    trialFight.settled(ack);
     g_Self->updateBaseInfo(data["BaseInfo"]);
     sendEvent(Event_Trial_FightResultAck);
 });

@@ -13,7 +13,6 @@
 #include "features/lineup/lineup.h"
 #include "features/tech/tech.h"
 #include "settlement.h"
-#include <algorithm>
 
 class qoBalanceLoseWnd : public qoBaseWnd {
 public:
@@ -25,7 +24,7 @@ public:
     void refreshResultData();
 private:
     const Ref<Node> clock = make<Node>();
-    void link(Function<void()> open);
+    void link(void (*open)());
     void onRetry();
     void onReturn();
     Ref<Node> award;
@@ -79,12 +78,10 @@ void qoBalanceLoseWnd::refreshResultData() {
     for (auto& button : {btnDamageStat, btnRetry, btnReturn}) reveal.next(*button);
 }
 
-// From here he goes on elsewhere, not back to where the fight was chosen.
-void qoBalanceLoseWnd::link(Function<void()> open) {
+// Once he has grown stronger he finds himself where the fight was chosen.
+void qoBalanceLoseWnd::link(void (*open)()) {
     closeSettlement(*this);
-    constexpr std::string_view behind[] = {"WarForce", "WarPath", "TrialDetail", "Trial", "Pata", "Yuanzheng", "World"};
-    for (auto* other = AnyWindow::first; other; other = other->next)
-        if (std::ranges::find(behind, other->name) != std::end(behind)) other->hide();
+    returnToMode(false);
     open();
 }
 
