@@ -87,7 +87,7 @@ Farm::Farm(Life& life) : life(life) {
             for (Value level : mode["LevelList"]) {
                 Stage stage{&qoForceSetTable[level["LevelId"].num()], mode["LevelType"].num()};
                 fought(stage) = level["FightCount"].num();
-                if (stage.level->id % 10000 % 3 == 0) mastered.insert(mastered.begin(), stage);
+                if (isGeneralLevel(stage.level->id)) mastered.insert(mastered.begin(), stage);
             }
 }
 
@@ -97,10 +97,10 @@ bool Farm::canSweep(const Stage& stage) const {
 
 int Farm::runsLeft(const Stage& stage) {
     if (patience <= 0 && !canSweep(stage)) return 0;
-    auto& chapter = qoForceTable[stage.level->forceId];
-    int entries = stage.mode == ELevelType::Elite ? chapter.eliteMaxFight : chapter.nightmareMaxFight;
     int affordable = std::min(life.line.count({Type::Tili}) / stage.stamina(), LongestSweep);
-    return stage.mode == ELevelType::Normal ? affordable : std::min(affordable, entries - fought(stage));
+    return stage.mode == ELevelType::Normal
+               ? affordable
+               : std::min(affordable, qoForceTable[stage.level->forceId].entries(stage.mode) - fought(stage));
 }
 
 void Farm::run(const Stage& stage, int times) {

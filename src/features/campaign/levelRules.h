@@ -3,12 +3,12 @@
 //
 //   if (canPayLevel(at) && hasEntries(at)) showEmbattleLevel(at.mode, at.force, at.level);
 #pragma once
-#include "rules/common/enums.h"
+#include "rules/campaign/qoForceTables.h"
 
 struct LevelAt {
     ELevelType mode = 0;
     int force = 0, level = 0;
-    bool isGeneral() const { return level % 10000 % 3 == 0; }
+    bool isGeneral() const { return isGeneralLevel(level); }
 };
 
 int getNeedTili(const LevelAt& at, int fights = 1);

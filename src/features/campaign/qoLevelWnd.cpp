@@ -100,7 +100,7 @@ void qoLevelWnd::showAwards() {
 // Soldiers are only fought. A general who has been beaten with three stars can be left to the troops.
 void qoLevelWnd::updateSweep() {
     bool daily = at.mode != ELevelType::Normal, swept = at.isGeneral() && kWarPathHandler->getLevelStar(at.mode, at.force, at.level) == 3;
-    int left = kWarPathHandler->fightsLeft(at.mode, at.force, at.level), most = kWarPathHandler->maxFight(at.mode, at.force);
+    int left = kWarPathHandler->fightsLeft(at.mode, at.force, at.level), most = qoForceTable[at.force].entries(at.mode);
     entries->visible = daily;
     entries->show(fmt::format("今日可挑战次数:{}/{}", std::max(left, 0), most));
     btnAttack->visible = !daily || left > 0;

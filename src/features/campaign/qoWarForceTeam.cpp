@@ -45,7 +45,7 @@ void qoWarForceTeam::refresh(int force) {
 
 void qoWarForceTeam::showEntries() {
     int left = std::max(kWarPathHandler->fightsLeft(at.mode, at.force, at.level), 0);
-    ui.label("entries")->show(fmt::format("可挑战次数:{}/{}", left, kWarPathHandler->maxFight(at.mode, at.force)));
+    ui.label("entries")->show(fmt::format("可挑战次数:{}/{}", left, qoForceTable[at.force].entries(at.mode)));
     ui.label("resets")->show(resetsLeft(at) < 0 ? "" : fmt::format("(可重置{}次)", resetsLeft(at)));
     ui.node("entries")->visible = ui.node("btnAttack")->visible = left > 0;
     ui.node("resets")->visible = ui.node("btnReset")->visible = left == 0;

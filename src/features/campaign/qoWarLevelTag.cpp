@@ -23,7 +23,7 @@ qoWarLevelTag::qoWarLevelTag(ELevelType mode, int level)
     for (auto* button : {"btnGeneralStage", "btnSoliderStage"}) ui.onTap(button, [this] { onTouch(); });
 }
 
-bool qoWarLevelTag::isGeneral() const { return levelType == ELevelType::Nightmare ? last : levelId % 10000 % 3 == 0; }
+bool qoWarLevelTag::isGeneral() const { return levelType == ELevelType::Nightmare ? last : isGeneralLevel(levelId); }
 
 bool qoWarLevelTag::isLocked() const {
     if (levelType == ELevelType::Elite && !kWarPathHandler->blevelPassed(forceId, levelId)) return true;

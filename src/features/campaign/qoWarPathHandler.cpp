@@ -79,18 +79,10 @@ bool qoWarPathHandler::isVisibleForce(ELevelType mode, int force) const {
 
 // ---- Stars and chests
 
-static std::vector<int> generals(ELevelType mode, int force) {
-    int last = qoForceSetTable.getLastLevelId(force);
-    std::vector<int> levels;
-    for (int level = force * 10000 + 3; level <= last; level += 3)
-        if (mode != ELevelType::Nightmare || level == last) levels.push_back(level);
-    return levels;
-}
-
-int qoWarPathHandler::getForceStarMax(ELevelType mode, int force) const { return 3 * int(generals(mode, force).size()); }
+int qoWarPathHandler::getForceStarMax(ELevelType mode, int force) const { return 3 * int(qoForceSetTable.getGenerals(mode, force).size()); }
 int qoWarPathHandler::getForceStarCount(ELevelType mode, int force) const {
     int stars = 0;
-    for (int level : generals(mode, force)) stars += getLevelStar(mode, force, level);
+    for (int level : qoForceSetTable.getGenerals(mode, force)) stars += getLevelStar(mode, force, level);
     return stars;
 }
 
@@ -115,12 +107,8 @@ bool qoWarPathHandler::hasAvailableAward() const {
 
 // ---- Entries
 
-int qoWarPathHandler::maxFight(ELevelType mode, int force) const {
-    auto& row = qoForceTable[force];
-    return mode == ELevelType::Normal ? row.normalMaxFight : mode == ELevelType::Elite ? row.eliteMaxFight : row.nightmareMaxFight;
-}
 int qoWarPathHandler::fightsLeft(ELevelType mode, int force, int level) const {
-    return maxFight(mode, force) - getLevelInfo(mode, force, level)["FightCount"].num();
+    return qoForceTable[force].entries(mode) - getLevelInfo(mode, force, level)["FightCount"].num();
 }
 
 static RedPoint awardsWait(ERedPointType::GameLevel, [] { return kWarPathHandler->hasAvailableAward(); });

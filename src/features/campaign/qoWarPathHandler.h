@@ -35,7 +35,6 @@ public:
     bool hasAvailableForceAward(ELevelType mode, int force) const;      // one can be
     bool hasAvailableAward() const;
 
-    int maxFight(ELevelType mode, int force) const;               // entries of a level a day; below 0: no limit
     int fightsLeft(ELevelType mode, int force, int level) const;  // today, where there is one
 private:
     void refresh(ELevelType mode);

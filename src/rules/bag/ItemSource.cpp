@@ -1,4 +1,5 @@
 #include "ItemSource.h"
+#include "rules/campaign/qoForceTables.h"
 #include <algorithm>
 
 constinit ItemSource* ItemSource::first = nullptr;
@@ -9,7 +10,7 @@ void ItemWays::add(EItemGetWayType way, int item, int awardType) {
 }
 
 void ItemWays::addLevel(ELevelType mode, int force, int level, int item, int awardType) {
-    bool drops = mode != ELevelType::Normal || level % 10000 % 3 == 0;  // of normal levels only every third
+    bool drops = mode != ELevelType::Normal || isGeneralLevel(level);
     if (drops) ways[item].push_back({EItemGetWayType::GetWay_ForceAward, mode, force, level, awardType});
 }
 

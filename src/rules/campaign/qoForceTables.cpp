@@ -42,6 +42,14 @@ int ForceSetTable::getLastLevelId(int force) const {
     return levels.empty() ? 0 : levels.back()->id;
 }
 
+std::vector<int> ForceSetTable::getGenerals(ELevelType mode, int force) const {
+    int last = getLastLevelId(force);
+    std::vector<int> generals;
+    for (auto* level : getForceLevelRecordList(force))
+        if (mode == ELevelType::Nightmare ? level->id == last : isGeneralLevel(level->id)) generals.push_back(level->id);
+    return generals;
+}
+
 std::array<int, 3> ForceSetTable::getNeedStarCount(ELevelType mode, int force) const {
     if (mode == ELevelType::Nightmare) return {1, 2, 3};
     int third = mode == ELevelType::Normal || mode == ELevelType::Elite ? getLastLevelId(force) % 10000 / 3 : 0;

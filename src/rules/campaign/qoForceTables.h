@@ -16,6 +16,10 @@ struct qoForceRecord {
     int normalMaxFight = 0, eliteMaxFight = 0, nightmareMaxFight = 0;  // entries of a level a day; -1: as many as he likes
     int bgId = 0;                                                      // its map: xkbi/warforce_601.xkbi
     std::string sound;
+
+    int entries(ELevelType mode) const {
+        return mode == ELevelType::Normal ? normalMaxFight : mode == ELevelType::Elite ? eliteMaxFight : nightmareMaxFight;
+    }
 };
 struct ForceTable : Table<qoForceRecord> {
     using Table::Table;
@@ -45,6 +49,8 @@ struct qoForceLevelAwardRecord {
 };
 extern Table<qoForceLevelAwardRecord> qoForceLevelAwardTable;
 
+constexpr bool isGeneralLevel(int level) { return level % 10000 % 3 == 0; }
+
 struct qoForceSetRecord {
     struct Mode {
         int loginTili = 0, winTili = 0;  // stamina for entering, and for winning
@@ -67,6 +73,7 @@ struct ForceSetTable : Table<qoForceSetRecord> {
     const std::string& getRecordName(int level) const { return (*this)[level].name; }
     std::vector<const qoForceSetRecord*> getForceLevelRecordList(int force) const;
     int getLastLevelId(int force) const;                                                 // 0 for an unknown chapter
+    std::vector<int> getGenerals(ELevelType mode, int force) const;                      // whose stars count
     std::array<int, 3> getNeedStarCount(ELevelType mode, int force) const;               // for its three chests
     const std::vector<ForceHero>& getLevelHeroList(int level, ELevelType mode) const;    // the last wave
     const std::vector<ForceDrop>& getLevelAwardItems(int level, ELevelType mode) const;  // its gold and experience: in(mode)

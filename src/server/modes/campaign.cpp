@@ -34,14 +34,8 @@ struct Stage {  // a level in one mode
     bool exists() const {
         return mode >= ELevelType::Normal && mode <= ELevelType::Nightmare && mode <= level.levelType && !cost().heroList.empty();
     }
-    bool isGeneral() const { return level.id % 10000 % 3 == 0; }
     const qoForceSetRecord::Mode& cost() const { return level.in(mode); }
-    int entries() const {
-        return mode == ELevelType::Normal ? force.normalMaxFight
-               : mode == ELevelType::Elite
-                   ? force.eliteMaxFight
-                   : force.nightmareMaxFight;
-    }
+    int entries() const { return force.entries(mode); }
     std::string key() const { return std::to_string(mode) + ":" + std::to_string(level.id); }
 
     const qoForceSetRecord& level;
@@ -321,7 +315,7 @@ static Answer sweep(MSG_ID::WS_GameLevel_SaoDang_Req, [](Player& player, const V
     if (count < 1 || count > 10) refuse(EErrorCode::InvalidId);
     bool chapters = won(player, qoForceSetTable.getLastLevelId(2), ELevelType::Normal),
          vip = player.vip() >= qoVipTable.minlevelSweepOpenlv();
-    if (!stage.isGeneral() || starsOf(player, stage) < 3 || !(count > 1 ? chapters && vip : chapters || vip))
+    if (!isGeneralLevel(stage.level.id) || starsOf(player, stage) < 3 || !(count > 1 ? chapters && vip : chapters || vip))
         refuse(EErrorCode::ConditionNotMet);
     if (stage.mode == ELevelType::Nightmare && !mayDream(player, stage.force.id)) refuse(EErrorCode::ConditionNotMet);
     checkEntries(player, stage, count);
@@ -354,12 +348,11 @@ static Answer reset(MSG_ID::WS_GameLevel_Reset_Req, [](Player& player, const Val
 });
 
 static Answer chest(MSG_ID::WS_GameLevel_StarAward_Req, [](Player& player, const Value& ask) -> Value {
-    int force = ask["ForceId"].num(), need = ask["StarCount"].num(), last = qoForceSetTable.getLastLevelId(force), stars = 0;
+    int force = ask["ForceId"].num(), need = ask["StarCount"].num(), stars = 0;
     ELevelType mode = ask["LevelType"].num();
     auto* awards = qoForceStarAwardTable.getRecord(mode, force, need);
     if (!awards) refuse(EErrorCode::InvalidId);
-    for (int level = force * 10000 + 3; level <= last; level += 3)
-        if (mode != ELevelType::Nightmare || level == last) stars += starsOf(player, {level, mode});
+    for (int level : qoForceSetTable.getGenerals(mode, force)) stars += starsOf(player, {level, mode});
     if (stars < need) refuse(EErrorCode::ConditionNotMet);
     Value taken = chestsOf(player, force, mode);
     for (Value chest : taken)
