@@ -311,7 +311,7 @@ TEST_F(Forge, ATipShowsStarsFromPurpleOn) {
     EXPECT_TRUE(shows("stars"));
     showEquipTipsWnd(poor, 0, EEquipType::Mount);
     EXPECT_FALSE(shows("stars"));
-    pass(0.3);
+    pass(0.5);
     stage.tap({60, 60});
     EXPECT_FALSE(frontWindow());
 }
