@@ -84,7 +84,7 @@ TEST_F(Progress, OffersWhatALevelAllows) {
     };
     for (auto& [level, stars, vip, chapters, mode, fights, buttons, tip] :
          {Case{10002, 3, 5, true, Mode::Normal, 1, "挑战 ", ""},
-          {10003, 2, 5, true, Mode::Normal, 1, "挑战 ", ""},
+          {10003, 2, 5, true, Mode::Normal, 1, "挑战 ", "【无人阵亡即获三星，三星后可扫荡】"},
           {10003, 3, 1, true, Mode::Normal, 1, "挑战 扫荡 扫荡10次 ", ""},
           {10003, 3, 0, true, Mode::Normal, 1, "挑战 扫荡 ", "【达到Vip1解锁十连扫荡】"},
           {10003, 3, 1, false, Mode::Normal, 1, "挑战 扫荡 ", "【通过第二章解锁扫荡10次】"},
@@ -271,6 +271,51 @@ TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     EXPECT_EQ(see<Label>("owned").text, fmt::format("{}/{}", pills(), before + 5));
     EXPECT_GE(pills(), before + 5);
     EXPECT_LE(player->done("NormalLevel"), 3);  // each brings two
+}
+
+TEST_F(Played, ASeriesOfSweepsEndsWithItsWindow) {
+    conquer(*player, 20009, Mode::Normal);
+    player->data["BaseInfo"].set("VipLevel", 7);
+    player->data["BaseInfo"].set("Level", 60);
+    player->pay({ECommonAwardType::Item, sweepTicket, player->count({ECommonAwardType::Item, sweepTicket}) - 3});
+    login();
+    auto sweep = [&] {
+        showLevelDialog(Mode::Normal, 1, 10003, {ECommonAwardType::Item, 2020301, 900});
+        tap("btnSweep");
+        ASSERT_TRUE(until("LevelSweep"));
+    };
+    sweep();
+    ASSERT_TRUE(until([&] { return see<Button>("close").visible; }));
+    tap("btnAuto");
+    ASSERT_TRUE(until("GoldenTouch"));  // no ticket is left
+    frontWindow()->hide();
+    ASSERT_TRUE(until("LevelSweep"));
+    tap("close");
+
+    player->gain({ECommonAwardType::Item, sweepTicket, 5});
+    login();
+    sweep();
+    ASSERT_TRUE(until([&] { return see<Button>("close").visible; }));
+    EXPECT_TRUE(see<Button>("btnOne").visible);
+    pass(3);
+    EXPECT_EQ(player->done("NormalLevel"), 4);
+}
+
+TEST_F(Played, ADoubleClickOpensALevelAndLeavesItOpen) {
+    conquer(*player, 10006, Mode::Normal);
+    login();
+    showWarForce(Mode::Normal, 1);
+    pass(1);
+    Node& general = see<Button>("stage3/btnGeneralStage");
+    constexpr Point beside{60, 360};
+    stage.tap(general.toWorld({general.width / 2, general.height / 2}));
+    pass(0.2);
+    stage.tap(beside);
+    pass(0.5);
+    ASSERT_EQ(frontWindow()->name, "Level");
+    stage.tap(beside);
+    pass(0.5);
+    EXPECT_EQ(frontWindow()->name, "WarForce");
 }
 
 TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {

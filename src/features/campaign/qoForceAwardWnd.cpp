@@ -2,6 +2,7 @@
 #include "campaign.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/items/qoItem.h"
 #include "msg_GameLevel.h"
 #include "qoWarPathHandler.h"
@@ -30,7 +31,9 @@ void qoForceAwardWnd::init() {
     btnGet = ui.button("btnGet");
     for (int i = 1; i <= 3; i++) awards.push_back(ui.node("award" + std::to_string(i)));
     btnGet->tap = [this] { onGetAwardReq(); };
-    on(Event_ForceStarAward_Ack, [this] { hide(); });
+    keepUp(*this, {"ForceSection"}, [this] {
+        if (kWarPathHandler->isGetForceAward(levelType, forceId, starCount)) hide();
+    });
 }
 
 void qoForceAwardWnd::refresh(ELevelType mode, int force, int stars) {

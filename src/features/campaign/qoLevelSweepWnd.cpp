@@ -83,7 +83,7 @@ private:
     Award sought;     // what the player looks for,
     int needNum = 0;  // and how much of it he wants to have
     int runs = 0;
-    bool autoSweep = false;  // goes on when the window is opened again
+    bool autoSweep = false;  // a series is under way
     bool checkedLevelUp = false;
     Ref<Rows> lines;
     Ref<Node> gain, automatic;
@@ -182,6 +182,7 @@ void qoLevelSweepWnd::onFrameUpdate(double) {
 void qoLevelSweepWnd::onHide() {
     kFriendHandler->haveNewBoss();
     needNum = 0;
+    autoSweep = false;
 }
 
 void qoLevelSweepWnd::goOn(int count) {
@@ -211,8 +212,10 @@ void qoLevelSweepWnd::sweepByItself() {
 
 void qoLevelSweepWnd::onAutoSweep() {
     if (g_Self->getVipLevel() < 7) return showBubble("Vip7开启自动扫荡功能");
-    if (autoSweep) autoSweep = false;
-    else if (canPayLevel(at) && hasSweepTickets(1)) {
+    if (autoSweep) {
+        autoSweep = false;
+        if (close->visible) updateButtons();
+    } else if (canPayLevel(at) && hasSweepTickets(1)) {
         autoSweep = true;
         sweep(1);
     }

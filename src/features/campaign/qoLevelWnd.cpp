@@ -99,7 +99,8 @@ void qoLevelWnd::showAwards() {
 
 // Soldiers are only fought. A general who has been beaten with three stars can be left to the troops.
 void qoLevelWnd::updateSweep() {
-    bool daily = at.mode != ELevelType::Normal, swept = at.isGeneral() && kWarPathHandler->getLevelStar(at.mode, at.force, at.level) == 3;
+    int stars = kWarPathHandler->getLevelStar(at.mode, at.force, at.level);
+    bool daily = at.mode != ELevelType::Normal, swept = at.isGeneral() && stars == 3;
     int left = kWarPathHandler->fightsLeft(at.mode, at.force, at.level), most = qoForceTable[at.force].entries(at.mode);
     entries->visible = daily;
     entries->show(fmt::format("今日可挑战次数:{}/{}", std::max(left, 0), most));
@@ -108,7 +109,8 @@ void qoLevelWnd::updateSweep() {
     resets->visible = btnReset->visible && swept && resetsLeft(at) >= 0;
     resets->show(fmt::format("(今日可重置{}次)", resetsLeft(at)));
     btnSweep->visible = btnBatchSweep->visible = swept && btnAttack->visible && at.mode != ELevelType::Nightmare;
-    tip->visible = btnSweep->visible;
+    tip->visible = at.isGeneral() && at.mode != ELevelType::Nightmare && stars > 0 && !swept;
+    tip->show("【无人阵亡即获三星，三星后可扫荡】");
     if (btnSweep->visible) showSweeps();
     layRow({btnReset, btnSweep, btnBatchSweep, btnAttack}, btnSweep->visible ? 470.f : 410.f, 14);
 }

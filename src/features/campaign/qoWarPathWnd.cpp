@@ -6,6 +6,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "features/city/city.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/items/qoMoneyPanel.h"
@@ -28,7 +29,9 @@ private:
         Ref<Node> twice, lock;
         Ref<Dot> notify;
     };
+    void refreshAround();
     void setMode(ELevelType mode);
+    void goToForces();
     void showForces();
     void showForce(const Layout& cell, int force);
     void enter(int force);
@@ -72,10 +75,19 @@ void qoWarPathWnd::init() {
         button->tap = [this, mode] { setMode(mode); };
         modes[mode] = {button, findNode(button, "double"), findNode(button, "lock"), static_cast<Dot*>(findNode(button, "notify").get())};
     }
+    keepUp(*this, {"ForceSection", "TargetTask", "TreasureInfo", "BagItemList", "BaseInfo", "ExpAdditionInfo"}, [this] {
+        refreshAround();
+        showForces();
+    });
 }
 
 void qoWarPathWnd::refresh(ELevelType mode) {
     levelType = 0;
+    refreshAround();
+    setMode(mode ? mode : ELevelType::Normal);
+}
+
+void qoWarPathWnd::refreshAround() {
     constexpr EActDoubleDropType drops[] = {
         0, EActDoubleDropType::ForceNormal, EActDoubleDropType::ForceElite, EActDoubleDropType::ForceNightmare};
     for (int i = ELevelType::Normal; i <= ELevelType::Nightmare; i++) {
@@ -83,7 +95,6 @@ void qoWarPathWnd::refresh(ELevelType mode) {
         if (modes[i].lock) modes[i].lock->visible = isModeLocked(i);
         modes[i].twice->visible = kGmActivityHandler->getGmActivityDoubleDrop(drops[i]);
     }
-    setMode(mode ? mode : ELevelType::Normal);
     bonus->refresh();
     bonus->visible = bonus->visible && !g_IOSTSCheck;
 }
@@ -99,16 +110,22 @@ void qoWarPathWnd::setMode(ELevelType mode) {
     for (int i = ELevelType::Normal; i <= ELevelType::Nightmare; i++)
         modes[i].button->show(fmt::format("image/tab/tab_level_{}{}.png", modePictures[i], i == mode ? 1 : 2));
     showForces();
+    goToForces();
 }
 
-// The next two chapters can be seen already. The furthest that is open is the fourth in view.
-void qoWarPathWnd::showForces() {
-    int all = qoForceTable.getMaxForceId(), now = kWarPathHandler->levelModes[ELevelType::Normal].curForceId, open = 0;
-    int count = std::min(now < 4 ? 6 : now + 2, all);
-    while (open < all && kWarPathHandler->isVisibleForce(levelType, open + 1)) open++;
-    forces->fill(count, [this](const Layout& cell, int i) { showForce(cell, i + 1); });
+// The furthest that is open is the fourth in view.
+void qoWarPathWnd::goToForces() {
+    int open = 0;
+    while (open < qoForceTable.getMaxForceId() && kWarPathHandler->isVisibleForce(levelType, open + 1)) open++;
     forces->scrollTo({forces->step * float(std::max(open - 4, 0)), 0});
     showArrows();
+}
+
+// The next two chapters can be seen already.
+void qoWarPathWnd::showForces() {
+    int now = kWarPathHandler->levelModes[ELevelType::Normal].curForceId;
+    int count = std::min(now < 4 ? 6 : now + 2, qoForceTable.getMaxForceId());
+    forces->fill(count, [this](const Layout& cell, int i) { showForce(cell, i + 1); });
 
     bool elite = !isModeLocked(ELevelType::Elite), nightmare = elite && !isModeLocked(ELevelType::Nightmare);
     for (int mode = ELevelType::Normal; mode <= ELevelType::Nightmare; mode++) {
