@@ -1,9 +1,11 @@
 // The tower, the hero trials and the claw machine, by taps against the server.
+#include "client/player/qoRedPointHandler.h"
 #include "client/ui/named.h"
 #include "features/items/ItemStrip.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "features/trial/qoHeroTrialHandler.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include "rules/tower/qoPataTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
 #include "server/people/contests.h"
@@ -69,6 +71,50 @@ TEST_F(Tower, ALostFightLeavesTheGuardStanding) {
     tap("btnReturn");
     EXPECT_TRUE(said().starts_with("很遗憾"));
     EXPECT_TRUE(see<Node>("btnFight").visible && see<Node>("close").visible && !see<Node>("btnGoOn").visible);
+}
+
+TEST_F(Tower, ARiseInVipLevelIsCelebratedAfterTheFight) {
+    standOn(1);
+    tap("btnFight");
+    fight();
+    Value risen = Value::parse(g_GameData["BaseInfo"].json());
+    risen.set("VipLevel", 3);
+    g_Self->updateBaseInfo(risen);
+    pass(0.5);
+    EXPECT_EQ(frontWindow()->name, "Combat");
+    ASSERT_TRUE(settlement("PataBalanceWin"));
+    g_Self->update(0.1);
+    tap("btnReturn");
+    ASSERT_TRUE(until("Pata"));
+    g_Self->update(0.1);
+    EXPECT_TRUE(until("ShowVipLevelUp"));
+}
+
+TEST_F(Tower, WhoGoesToTheHeroesAfterADefeatComesBackToIt) {
+    weaken();
+    standOn(12);
+    tap("btnFight");
+    fight();
+    ASSERT_TRUE(settlement("BalanceLose"));
+    tap("btnSkill");
+    ASSERT_TRUE(until("HeroList"));
+    tap("close");
+    EXPECT_TRUE(until("Pata"));
+}
+
+TEST_F(Tower, NoLineUpOpensOverWhatHeHasTurnedTo) {
+    standOn(1);
+    for (auto* button : {"btnRank", "btnScoreAward", "btnFirstAward", "btnRule"}) {
+        tap("btnFight");
+        tap(button);
+        pass(3);
+        EXPECT_NE(frontWindow()->name, "Embattle") << button;
+        frontWindow()->hide();
+        ASSERT_TRUE(until("Pata")) << button;
+        pass(3);
+        EXPECT_TRUE(see<Node>("btnFight").visible && see<Node>("close").visible) << button;
+        if (frontWindow()->name == "Embattle") frontWindow()->onBack();
+    }
 }
 
 TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
@@ -137,6 +183,21 @@ TEST_F(Tower, TheScorePaysEachThresholdOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_Pata_GetScoreAward_Req, {{"AwardScore", 1000}}), EErrorCode::ConditionNotMet);
     for (int i = 0; i < 6; i++) tap("btnRight");
     EXPECT_EQ(see<Label>("page").text, "51-60");
+}
+
+TEST_F(Game, TheTowerCallsOnlyForFirstPassagesThatPay) {
+    Value claimed = Value::list();
+    for (auto& target : qoTargetTaskTable)
+        if (target.type == ETargetTaskType::Pata && target.param2 < 100) claimed.add(target.id);
+    g_GameData.set("TargetTask", Value::list({Value{{"TaskType", ETargetTaskType::Pata}, {"GetList", claimed}}}));
+    auto calls = [](int best) {
+        g_GameData.set("PataInfo", {{"BaseInfo", {{"Layer", 2}, {"BestLayer", best}}}});
+        return kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
+    };
+    EXPECT_FALSE(calls(100));
+    EXPECT_TRUE(calls(101));
+    claimed.add(-1);  // taken when the table had it
+    EXPECT_TRUE(calls(101));
 }
 
 TEST_F(Game, TheTopOfTheTowerLeadsNowhere) {

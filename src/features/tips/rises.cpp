@@ -6,6 +6,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Rich.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/city/newFunctions.h"
 #include "features/gods/qoGodHandler.h"
 #include "features/items/rareAwards.h"
@@ -125,5 +126,18 @@ bool checkShowLevelUpWnd() {
 }
 
 void showVipLevelUpWnd() { vipLevelUp.show().refresh(); }
-static Hooked vipLevelShown(presentVipLevel, showVipLevelUpWnd);
+
+// A payment may be credited while he fights: first he sees that through.
+struct VipRise {
+    bool untold = false;
+    void tell() {
+        untold = g_CombatSystem.isFighting();
+        if (!untold) showVipLevelUpWnd();
+    }
+    void onFrameUpdate(double) {
+        if (untold) tell();
+    }
+};
+static Handler<VipRise> vipRise;
+static Hooked vipLevelShown(presentVipLevel, [] { vipRise->tell(); });
 void showLadderUpWnd() { ladderUp.show().refresh(); }

@@ -1,6 +1,7 @@
 // What the tower pays once: for passing a layer for the first time, and for the score of all climbs together.
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/items/ItemStrip.h"
 #include "features/rank/ScoreAwardWnd.h"
 #include "features/task/claimed.h"
@@ -29,7 +30,7 @@ void qoPataFirstAwardWnd::init() {
     Layout ui = load("xkbi/pataFirstAward.xkbi");
     targets = ui.rows("targets");
     targets->empty = ui.node("none");
-    on(Event_TargetTask_Award, [this] { refresh(); });
+    keepUp(*this, {"TargetTask", "PataInfo"}, [this] { refresh(); });
 }
 
 void qoPataFirstAwardWnd::refresh() {

@@ -5,6 +5,7 @@
 #include "client/ui/named.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/rest.h"
+#include "rules/task/qoTargetTaskTable.h"
 #include "rules/tower/qoPataTables.h"
 #include <algorithm>
 
@@ -61,6 +62,7 @@ bool hasTowerRed() {
 static RedPoint towerCalls(ERedPointType::Bgz, hasTowerRed);
 
 static TargetRedPoint firstPasses(ETargetTaskType::Pata, [](const TargetQuery& of) {
-    int best = g_GameData["PataInfo"]["BaseInfo"]["BestLayer"].num();
-    return (best == qoPataLayerBaseTable.number() ? best : best - 1) > of.claimed.size();  // the last layer has none behind it
+    return std::ranges::any_of(qoTargetTaskTable, [&](auto& target) {
+        return target.type == ETargetTaskType::Pata && kPataHandler->hasPassed(target.param2) && !of.isClaimed(target.id);
+    });
 });

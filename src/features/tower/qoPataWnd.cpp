@@ -2,6 +2,7 @@
 // winds from side to side, so even layers are the mirror of odd ones.
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoUIAnimation.h"
@@ -234,6 +235,7 @@ void qoPataWnd::onFight() {
     ui->button("close")->visible = false;
     hero->play("move", true);
     walker->run().moveTo(across(guardPlace.x - 190), guardPlace.y - 20, 2).then([this] {
+        if (g_Scene->top() != this) return refresh();  // he has turned to something else
         hero->play("idle", true);
         showEmbattlePata(kPataHandler->part("FightLayerInfo")["PlayerInfo"], kPataHandler->getLayer());
     });
