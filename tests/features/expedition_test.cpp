@@ -104,6 +104,16 @@ TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
     EXPECT_EQ(player->show("BgzInfo")["CurLevel"].num() + player->show("BgzInfo")["TotalScore"].num(), 10201);
 }
 
+TEST_F(Tomb, TheSearchForCluesLeadsBackToIt) {
+    enter();
+    tap("btnTask");
+    ASSERT_TRUE(until("World"));
+    pass(2);
+    while (frontWindow()->name != "World") frontWindow()->hide(false);
+    tap("close");
+    EXPECT_TRUE(until("Yuanzheng"));
+}
+
 TEST_F(Tomb, IsClosedBeforeTheMorning) {
     moveClock((GetTimeByDate("2023-11-20 03:30:00") - int64_t(serverTime())) * 1000);
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}}), Resting);
@@ -147,6 +157,7 @@ TEST_F(KingRoad, IsOpenFromTheFirstToTheTwentyFifth) {
 
 TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
     walk(3);
+    EXPECT_EQ(see<Label>("lbUpDesc").text, "当前可领取：2/4");  // two have nothing for all
     tap("levels/4/btnNormal");
     EXPECT_EQ(said(), "请主公先提升您的霸业等级!");
     int gold = player->count({Type::Gold});
@@ -165,7 +176,7 @@ TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
     }
     take("levels/3/btnKing");
     EXPECT_EQ(player->count({Type::HeroFrag, 3102}), 2);
-    EXPECT_EQ(see<Label>("lbUpDesc").text, "当前可领取：4/4");
+    EXPECT_EQ(see<Label>("lbUpDesc").text, "当前可领取：0/4");
     EXPECT_EQ(refused(MSG_ID::WS_KingRoad_GetLevelAward_Req, {{"Level", 4}}), EErrorCode::AwardAlreadyGain);
     moveClock(20 * 86400'000LL);
     EXPECT_EQ(ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req)["KingRoadAwardInfo"]["KingState"].num(), 0);

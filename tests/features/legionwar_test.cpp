@@ -110,6 +110,12 @@ TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     EXPECT_FALSE(see<Node>("guide").visible);
     tap("leave");
     ASSERT_TRUE(until("LegionScene"));
+    frontWindow()->hide();
+    openLegionWar();  // as from the city
+    ASSERT_TRUE(until("LegionWarForce"));
+    tap("leave");
+    EXPECT_TRUE(until([] { return !frontWindow(); }));
+    showLegionSceneWnd();
     tap("war");
     ASSERT_TRUE(until("LegionWarForce"));
     EXPECT_FALSE(see<Node>("guide").visible);
@@ -403,6 +409,15 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     tap("rank");
     ASSERT_TRUE(until("LegionDisputeRank"));
     EXPECT_EQ(text("ownScore"), std::to_string(prestige + gained));
+}
+
+TEST_F(Warlord, TheRaceForTheThroneLeadsBackToTheDisputes) {
+    askLegionDispute();
+    ASSERT_TRUE(until("LegionDispute"));
+    tap("forKing");
+    ASSERT_TRUE(until("ForKing"));
+    tap("close");
+    EXPECT_TRUE(until("LegionDispute"));
 }
 
 TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {

@@ -116,9 +116,8 @@ void qoYuanZhengWnd::init() {
     ui->onTap("btnJiFen", showYuanzhengScoreAwardWnd);
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_Yuanzheng); });
     ui->onTap("btnRank", [this] { onRank(); });
-    ui->onTap("btnTask", [this] {
+    ui->onTap("btnTask", [] {
         showWorld();
-        hide();
         int found = kWorldHandler->worldInfo["BgzInfo"]["NodeId"].num();
         if (auto* map = shownWorldMap(); map && found) map->foucsNode(found);
         else showBubble("线索藏在某盏“？”灯笼下");

@@ -61,12 +61,9 @@ static void showLevel(const Layout& column, int index) {
 
 void showKingRoadLevels(const Layout& ui) {
     constexpr int InSight = 6;
-    Value info = kKingRoadHandler->KingRoadAwardInfo;
-    if (!info) return;
-    int count = qoKingRoadLevelTable.maxLevel(), level = std::clamp(kKingRoadHandler->getKingLevel(), 0, count),
-        claimed = info["NormalAwardLv"].num();
-    if (kKingRoadHandler->hasPass()) claimed = std::min(claimed, info["KingAwardLv"].num());
-    ui.label("lbUpDesc")->show(fmt::format("当前可领取：{}/{}", claimed, level));
+    if (!kKingRoadHandler->KingRoadAwardInfo) return;
+    int count = qoKingRoadLevelTable.maxLevel(), level = std::clamp(kKingRoadHandler->getKingLevel(), 0, count);
+    ui.label("lbUpDesc")->show(fmt::format("当前可领取：{}/{}", kKingRoadHandler->levelsWaiting(), level));
     ui.node("btnActive")->visible = !kKingRoadHandler->hasPass();
     ui.node("activated")->visible = kKingRoadHandler->hasPass();
     Rows& levels = *ui.rows("levels");

@@ -101,11 +101,11 @@ bool qoKingRoadHandler::hasKingRoadGift() {
     return !firstKingRoad || hasKingRoadLevelGift() || hasKingRoadExchangeGift() || hasKingRoadTaskGift();
 }
 
-bool qoKingRoadHandler::hasKingRoadLevelGift() const {
-    return std::ranges::any_of(qoKingRoadLevelTable, [this](auto& row) {
+int qoKingRoadHandler::levelsWaiting() const {
+    return int(std::ranges::count_if(qoKingRoadLevelTable, [this](auto& row) {
         auto isOwed = [&](const char* track) { return row.level <= getKingLevel() && row.level > KingRoadAwardInfo[track].num(); };
         return (isOwed("NormalAwardLv") && !row.awardLow.empty()) || (hasPass() && isOwed("KingAwardLv"));
-    });
+    }));
 }
 
 bool qoKingRoadHandler::hasKingRoadTaskGift() const {

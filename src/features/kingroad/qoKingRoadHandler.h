@@ -18,6 +18,7 @@ public:
 
     int getKingLevel() const { return KingRoadAwardInfo["KingLevel"].num(); }
     bool hasPass() const { return KingRoadAwardInfo["KingState"].num() == 1; }
+    int levelsWaiting() const;             // whose awards he can take now
     bool isWeekDone() const;               // no more tasks count
     int getExchangesLeft(int grid) const;  // that its limit allows
     int getExchangesNow(int grid) const;   // and the score pays for
@@ -25,7 +26,7 @@ public:
     void setReminded(int grid, bool on) const;
 
     bool hasKingRoadGift();  // any of these, or he hasn't looked yet
-    bool hasKingRoadLevelGift() const;
+    bool hasKingRoadLevelGift() const { return levelsWaiting() > 0; }
     bool hasKingRoadTaskGift() const;
     bool hasKingRoadExchangeGift() const;
     bool hasKingRoadExchangeGiftByIndex(int grid) const;

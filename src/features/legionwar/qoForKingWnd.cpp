@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/player/serverTimes.h"
+#include "client/ui/named.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/city/qoFunHelper.h"
@@ -252,5 +253,5 @@ void qoForKingWnd::onGotoCity() {
 void qoForKingWnd::onGotoDispute() {
     if (!g_Self->hasLegion()) return showBubble("未加入军团");
     hide();
-    showLegionSceneWnd();
+    if (!shownWindow("LegionDispute")) showLegionSceneWnd();
 }

@@ -158,8 +158,6 @@ void qoLegionDisputeWnd::onFight() {
 
 void qoLegionDisputeWnd::onForKing() {
     if (qoFunHelper::isLockAndTip(EFuncType::ForKing)) return;
-    hide();
-    hideLegionScene();
     askForKing();
     showForKingWnd();
 }

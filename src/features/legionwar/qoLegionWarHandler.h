@@ -35,6 +35,7 @@ public:
     double HurtHp = 0;                                     // of the last fight against a boss
 
     bool openMapWnd = false, openForceWnd = false, openBattleWnd = false;  // the next answer of that kind opens its window
+    bool fromGrounds = false;                                              // of the legion: there he goes back to
     bool firstFight = false;                                               // he has gone to the war since he came
 };
 extern Handler<qoLegionWarHandler> kLegionWarHandler;

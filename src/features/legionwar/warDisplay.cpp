@@ -1,6 +1,7 @@
 #include "warDisplay.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/legion/legion.h"
 #include "features/legion/qoLegionHandler.h"
@@ -16,13 +17,14 @@
 void openLegionWar() {
     if (!g_Self->hasLegion()) return showBubble("未加入军团");
     if (!warBaseInfo().isRecord()) return;
+    kLegionWarHandler->fromGrounds = shownWindow("LegionScene");
     if (isWarOver()) return WS_LegionWar_ResultInfo_Req();
     if (warState() != ELegionWarState::Fighting) return WS_LegionWar_ApplyList_Req();
     askLegionWarMap();
 }
 
 void backToLegion() {
-    if (g_Self->hasLegion()) showLegionSceneWnd();
+    if (kLegionWarHandler->fromGrounds && g_Self->hasLegion()) showLegionSceneWnd();
 }
 
 // A side that reaches the winning score ends the war before its time.

@@ -19,7 +19,7 @@ void showLegionWarBalance();
 void showLegionWarBossBalance();
 void showLegionDisputeRankWnd(ELegionDisputeType type, const Value& rankList);
 
-void backToLegion();              // its grounds, for one who has a legion
+void backToLegion();              // its grounds, for one who has come from there
 bool closesForResult(int asker);  // the fighting is over: the result has been asked for, and the window should go
 bool isNewcomerAndTip();          // he has been in his legion too short a time to fight for it
 
