@@ -32,7 +32,7 @@
 #include "rules/trial/qoHeroTrialTables.h"
 
 constexpr int AnyScene = 1, ArenaScene = 6, ExpeditionScene = 19;
-constexpr int TrialSurvivalScene = 3, TrialMirrorScene = 7, TrialGoldScene = 10, TrialBridgeScene = 12, TrialKillScene = 16;
+constexpr int TrialSurvivalScene = 3, TrialMirrorScene = 7, TrialGoldScene = 10, TrialMeetingScene = 12, TrialKillScene = 16;
 
 // ---- Who waits there
 
@@ -142,7 +142,7 @@ void showEmbattleYuanzheng(const Value& guard, int index) {
 }
 
 void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
-    static constexpr int scenes[] = {AnyScene, TrialKillScene, TrialSurvivalScene, TrialMirrorScene, TrialBridgeScene, TrialGoldScene};
+    static constexpr int scenes[] = {AnyScene, TrialKillScene, TrialSurvivalScene, TrialMirrorScene, TrialMeetingScene, TrialGoldScene};
     bool mirror = trial == ETrialType::ImageFight;
     Value monsters = kHeroTrialHandler->getMonsterList(trial, level);
     std::string face = mirror ? qoIconHelper::getPlayerHeadIconPath(g_GameData["BaseInfo"]["HeadId"].num())

@@ -531,7 +531,7 @@ const Place places[] = {
     {Mood::Day, 0.37, 1, nullptr, plain, Ink, 0.3},
     {Mood::Day, 0.37, 1, nullptr, plain, Ink, 0.3},
     {Mood::Day, 0.33, 1, &Shore, river, Ink, 0.3},
-    {Mood::Mist, 0.39, 0.9, &Moss, thicket, rgb(0x12201A), 0.5},
+    {Mood::Mist, 0.39, 1.3, nullptr, bridge, rgb(0x12201A), 0.4},
     {Mood::Dusk, 0.38, 0.5, &Sand, desert, dark(Clay, 0.5), 0.4},
     {Mood::Snow, 0.38, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
     {Mood::Day, 0.37, 0.8, nullptr, arena, Ink, 0.35},
@@ -540,7 +540,7 @@ const Place places[] = {
     {Mood::Day, 0.38, 0.8, nullptr, fortress, Ink, 0.35},
     {Mood::Day, 0.38, 0.7, nullptr, terrace, rgb(0x1E3A34), 0.3},
     {Mood::Day, 0.37, 0.8, &Crops, farmland, Ink, 0.3},
-    {Mood::Mist, 0.39, 1.3, nullptr, bridge, rgb(0x12201A), 0.4},
+    {Mood::Mist, 0.39, 0.9, &Moss, thicket, rgb(0x12201A), 0.5},
     {Mood::Night, 0.35, 1, &Night, nightCamp, Ink, 0.4},
     {Mood::Dusk, 0.37, 1, nullptr, summit, Ink, 0.35},
     {Mood::Dusk, 0.39, 0.7, nullptr, town, rgb(0x2A1612), 0.45},
@@ -617,6 +617,45 @@ Picture chamber(int width, int height, uint32_t seed) {
         }
     }
     frame(c, Ink, 0.5);
+    return picture;
+}
+
+Picture cellar(int width, int height, uint32_t seed) {
+    constexpr double Floor = 310, Bay = W / 4, Brick = W / 20, Row = 42;
+    Picture picture(width, height);
+    Canvas c(picture, W, H);
+    Dice dice(seed);
+    auto course = [&](double top, double high, double wide, double shift, double strength) {  // of stones, some older than others
+        c.rule(0, top, W, top).line(fade(Ink, strength), 2);
+        for (double x = shift; x < W; x += wide) {
+            c.rule(x, top, x, top + high).line(fade(Ink, strength), 2);
+            if (x + wide <= W && dice.chance(0.25)) c.box(x, top, wide, high).fill(fade(dice.chance(0.5) ? Chalk : Ink, 0.07));
+        }
+    };
+    c.box(0, 0, W, Floor).fill(rgb(0x1A1A1E), rgb(0x4A4640)).grain(0.3);
+    for (int row = 0; row * Row < Floor; row++) course(row * Row, Row, Brick, row % 2 ? Brick / 2 : 0, 0.4);
+    c.box(0, Floor, W, H - Floor).fill(rgb(0x4C483E), rgb(0x7A7464)).grain(0.16);
+    double top = Floor;
+    for (int row = 0; top < H; row++) {
+        double high = 24 + row * 14;
+        course(top, high, Bay / 2, row % 2 ? Bay / 4 : 0, 0.45);
+        top += high;
+    }
+    for (double x = Bay / 2; x < W; x += Bay)
+        c.box(x - 26, 0, 52, Floor + 6)
+            .line(Ink, 3.4)
+            .fill(rgb(0x6E685C), rgb(0x46423A))
+            .grain(0.3)
+            .box(x - 36, Floor - 6, 72, 20)
+            .line(Ink, 3)
+            .fill(rgb(0x7A7468));
+    for (double x : {Bay, 3 * Bay}) {
+        glow(c, x, Floor + 60, 280, 110, Ember, 0.25);
+        brazier(c, x, Floor + 62, 84);
+    }
+    glow(c, 2.4 * Bay, Floor, 130, 100, rgb(0x70B8D8), 0.4);
+    setItem(c, "_crystal_", 2.4 * Bay, Floor + 42, 84, Azurite);
+    setItem(c, "_casket_", 1.75 * Bay, Floor + 52, 110);
     return picture;
 }
 

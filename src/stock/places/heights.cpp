@@ -95,7 +95,7 @@ void blessing(Canvas& c, const Name& n) {
 
 // Where a trial is fought, cut from the middle of its battlefield.
 void trialPlace(Canvas& c, const Name& n) {
-    constexpr int places[] = {9, 12, 24, 16, 11};
+    constexpr int places[] = {16, 3, 7, 12, 10};
     int high = n.height * 5 / 4, wide = std::max(n.width, high * 1480 / 720);
     {
         auto inside = c.plate(3, 3, n.width - 6, n.height - 6, 10).inside();

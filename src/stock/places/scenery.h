@@ -19,6 +19,7 @@ Picture landscape(int width, int height, const View& view, uint32_t seed);
 Picture mountains(int from, int width, int height, int total, uint32_t seed);  // a part of a long range, clear above it
 Picture battlefield(int number, int width, int height, uint32_t seed);  // the place of a battle: plain, river, fortress, pass, hall ...
 Picture chamber(int width, int height, uint32_t seed);                  // a hall of pillars with a throne
+Picture cellar(int width, int height, uint32_t seed);                   // its right end meets its left: one can run on and on
 // of a painted map without end
 Picture mapPart(int x, int y, int width, int height, int theme, uint32_t seed, double (*road)(double x) = nullptr);
 

@@ -100,7 +100,7 @@ Picture settled(const Name& n) {  // after a battle: dusk, and flags that still 
     return picture;
 }
 
-Picture cellar(const Name& n) { return field(20, n); }
+Picture hidden(const Name& n) { return cellar(n.width, n.height, n.seed); }
 
 Picture shop(const Name& n) {
     constexpr int places[] = {15, 15, 7, 6, 11, 8};
@@ -274,7 +274,7 @@ constexpr Kind kinds[] = {
     {"login_bg", 1480, 720, login},
     {"loading_bg", 1480, 720, loading},
     {"bg_balance", 1480, 720, settled},
-    {"xunbao", 1480, 720, cellar},
+    {"xunbao", 1480, 720, hidden},
     {"shop_bg", 1480, 720, shop},
     {"crossserver_bg", 1480, 720, honour},
     {"temple/xuanyuan", 1480, 720, shrine},
