@@ -65,8 +65,8 @@ static void showTrial(const Layout& cell, int index) {
     cell.node("passed")->visible = passed > 0;
     cell.image("passed")->show(fmt::format("image/herotrial/herotrial_dif{}.png", passed));
     cell.label("difficulty")->show(difficultyName(passed));
-    cell.onTap("btnOpen", [open, type] {
-        if (open) showHeroTrialDetailWnd(type);
+    cell.onTap("btnOpen", [type] {
+        if (kHeroTrialHandler->getLeftTrialNumByType(type).limit) showHeroTrialDetailWnd(type);
         else showBubble("今日不开放");
     });
 }
