@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "engine/EditBox.h"
 #include "features/profile/player.h"
+#include "features/session/sync.h"
 #include "support/game.h"
 #include "support/server.h"
 #include <fmt/core.h>
@@ -121,6 +122,11 @@ TEST_F(Profile, KeepsTheSwitches) {
     showSettingWnd();
     tap("record");  // nothing new has happened
     EXPECT_EQ(wire->sent.size(), before);
+    WS_SyncData_Ntf({{"SyncId", MSG_ID::WS_Arena_RecordList_Req}});  // somebody has attacked him
+    answer(MSG_ID::WS_Arena_RecordList_Ack, {{"RecordList", Value::list()}});
+    showSettingWnd();
+    tap("record");
+    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_RecordList_Req, "{}"));
 }
 
 TEST_F(Served, CountsANameInSignsAndTakesNothingForTheSameOne) {

@@ -29,6 +29,7 @@ void WS_SyncData_Ntf(const Value& notice) {
     auto* id = std::ranges::find(syncIds, MSG_ID(notice["SyncId"].whole()));
     if (id == std::end(syncIds)) return;
     openNothing(*id);
+    g_GameData.set("canGetBattleRecord", true);  // it may be others who have fought him
     send(*id, *id == MSG_ID::WS_LegionWar_GetBaseInfo_Req ? Value{{"test", 1}} : Value(), Quietly);
 }
 static Ack told(MSG_ID::WS_SyncData_Ntf, WS_SyncData_Ntf);
