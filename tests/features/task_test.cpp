@@ -1,9 +1,11 @@
 #include "client/player/qoRedPointHandler.h"
+#include "client/ui/named.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/task/msg_Seven.h"
 #include "features/task/msg_Task.h"
 #include "features/task/qoSevenHandler.h"
 #include "features/task/task.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/task/qoTaskTables.h"
 #include "rules/task/taskState.h"
 #include "server/modes/campaign.h"
@@ -82,6 +84,23 @@ TEST_F(Tasks, ADeedCompletesItsDailyTaskUnasked) {
     EXPECT_EQ(rowOf("金币兑换"), see<Rows>("dailyTasks").count() - 1);
     tap("dayBoxes/0/box");
     EXPECT_EQ(said(), "活跃度不足");
+}
+
+TEST_F(Tasks, WhatATaskPaidIsToldOnceHisRiseHasBeenCelebrated) {
+    reach(20);
+    player->data["BaseInfo"].set("Exp", qoPlayerUpgradeTable.getExpNeed(20) - 10);
+    login();
+    showTaskWnd(ETaskType::Daily);
+    pass(0.2);
+    tap("dailyTasks/0/btnGetAward");
+    ASSERT_EQ(g_Self->getLevel(), 21);
+    auto told = [] { return shownWindow("Award") && findNode(shownWindow("Award"), "banner")->alpha > 0; };
+    EXPECT_FALSE(until(told, 3));
+    tap("finish");
+    ASSERT_TRUE(until(told));
+    ASSERT_EQ(g_Self->kDataChange.awardList.size(), 1);
+    EXPECT_EQ(g_Self->kDataChange.awardList[0].type, ECommonAwardType::RoleExp);
+    EXPECT_EQ(g_Self->kDataChange.awardList[0].count, 40);
 }
 
 TEST_F(Tasks, ActivenessOpensBoxesOfTheDayAndOfTheWeek) {

@@ -1,7 +1,9 @@
 // What the player has just gained: up to five things rise and fade by themselves, more stay in a list until it is closed.
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoDataChange.h"
+#include "client/ui/Scene.h"
 #include "client/ui/Window.h"
+#include "features/tips/Celebration.h"
 #include "items.h"
 #include "qoItem.h"
 #include "rules/common/constants.h"
@@ -12,6 +14,7 @@ public:
     void init() override;
     void refresh(const std::vector<Award>& awards);
 private:
+    void rise(const std::vector<Award>& awards);
     void fill(const std::vector<Award>& awards);
     Ref<Node> banner, ground;
     std::vector<Ref<Node>> cells;
@@ -37,14 +40,16 @@ void qoAwardWnd::refresh(const std::vector<Award>& awards) {
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
-    banner->run()
-        .wait(float(g_AwardShowDelayTime))
-        .then([this, awards] { fill(awards); })
-        .wait(0.9f)
-        .fadeTo(0, 1.5f)
-        .along()
-        .moveBy(0, 60, 1.5f)
-        .then([this] { hide(); });
+    banner->run().wait(float(g_AwardShowDelayTime)).then([this, awards] { rise(awards); });
+}
+
+void qoAwardWnd::rise(const std::vector<Award>& awards) {
+    if (dynamic_cast<Celebration*>(frontWindow())) {  // that is seen first
+        banner->run().wait(0.2f).then([this, awards] { rise(awards); });
+        return;
+    }
+    fill(awards);
+    banner->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
 }
 
 void qoAwardWnd::fill(const std::vector<Award>& awards) {

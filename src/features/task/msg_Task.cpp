@@ -1,11 +1,12 @@
 #include "msg_Task.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
+#include "client/player/Gains.h"
 #include "client/player/qoSelf.h"
-#include "features/items/items.h"
 #include "features/tips/tips.h"
 #include "qoDailyHandler.h"
 #include "qoTaskHandler.h"
+#include "rules/player/qoPlayerUpgradeTable.h"
 
 // ---- Daily
 
@@ -18,12 +19,22 @@ void WS_DailyTask_GetData_Req() { send(MSG_ID::WS_DailyTask_GetData_Req); }
 static Ack daily(MSG_ID::WS_DailyTask_GetData_Ack, [](const Value& ack) { kDailyHandler->updateDailyTask(ack["RetData"]["DailyTask"]); });
 
 void WS_DailyTask_Complete_Req(EDailyTaskType task) { send(MSG_ID::WS_DailyTask_Complete_Req, {{"TaskType", task.number}}); }
+
+static int expBetween(const Value& before, const Value& now) {
+    double exp = now["Exp"].real() - before["Exp"].real();
+    for (int level = before["Level"].num(); level < now["Level"].num(); level++) exp += qoPlayerUpgradeTable.getExpNeed(level);
+    return Value(exp).num();
+}
+
 static Ack completed(MSG_ID::WS_DailyTask_Complete_Ack, [](const Value& ack) {
-    Value base = ack["RetData"]["BaseInfo"];
-    int exp = Value(base["Exp"].real() - g_GameData["BaseInfo"]["Exp"].real()).num();
-    if (exp > 0 && base["Level"].num() == g_Self->getLevel()) showAwardWnd({{ECommonAwardType::RoleExp, 0, exp}});
-    g_Self->updateBaseInfo(base);
-    takeDaily(ack);
+    Value before = g_GameData["BaseInfo"], now = ack["RetData"]["BaseInfo"];
+    g_Self->updateBaseInfo(now);
+    kDailyHandler->updateDailyTask(ack["RetData"]["DailyTask"]);
+    Ref<Gains> won = hold(ack);
+    if (g_Self->needShowLevelUp)  // that tells of the stamina itself
+        std::erase_if(won->awards, [](auto& award) { return award.type == ECommonAwardType::Tili; });
+    if (int exp = expBetween(before, now); exp > 0) won->awards.insert(won->awards.begin(), {ECommonAwardType::RoleExp, 0, exp});
+    reveal(won);
     checkShowLevelUpWnd();
 });
 
