@@ -42,6 +42,7 @@ struct City : Evening, Game {
     }
 
     Node& at(std::string_view path) { return *findNode(home, path); }
+    float step() { return at("btnWelfare").x - at("btnGmActivity").x; }  // from shortcut to shortcut
     void drag(float by, int milliseconds = 100) {
         stage.press(0, {700, 130});
         for (int i = 1; i <= 5; i++) {
@@ -180,7 +181,7 @@ TEST_F(City, ShowsAStoresReviewersNoOffersAndNoRanks) {
 TEST_F(City, LaysTheShownShortcutsSideBySide) {
     EXPECT_TRUE(at("btnFirstCharge").visible);  // one of the three offers to recharge
     EXPECT_FALSE(at("btnDbCardGift").visible || at("btnChargeComm").visible || at("btnSeven").visible);
-    EXPECT_FLOAT_EQ(at("btnSamllGift").x, -50 - 3 * 90);
+    EXPECT_FLOAT_EQ(at("btnSamllGift").x, at("btnWelfare").x - 3 * step());
     g_GameData.set("VipInfo", {{"FirstBuy", {{"State", 2}}},
                                {"FirstTwoCard", {{"State", 2}}},
                                {"FirstMonthCard", {{"State", 2}}},
@@ -200,8 +201,8 @@ TEST_F(City, LaysTheShownShortcutsSideBySide) {
 TEST_F(City, CountsDownToTheEndOfAnEvent) {
     double now = kTimeHandler->getServerTime();
     auto ends = [&](double seconds) {
-        Value info{
-            {"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " + SprintfHHMMSS(std::fmod(now + seconds + kTimeHandler->getTimeZoneDelt(), 86400))}};
+        Value info{{"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " +
+                                  SprintfHHMMSS(std::fmod(now + seconds + kTimeHandler->getTimeZoneDelt(), 86400))}};
         g_GameData.set("ActivityGm", {{"LimitTimeForce", offers({{{"GmBaseInfo", info}}})}});
         sendEvent(Event_Activity_Ack);
         return dynamic_cast<Label&>(at("btnLimitForce/time")).text;
@@ -229,7 +230,7 @@ TEST_F(City, FoldsTheSecondRowAway) {
     float folded = at("btnKingRoad").toWorld({0, 0}).x;
     EXPECT_LT(at("btnMore").toWorld({0, 0}).x, 1480);
     tap("btnMore");
-    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, folded - 90, 1);
+    EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, folded - step(), 1);
 }
 
 TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {

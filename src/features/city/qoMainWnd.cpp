@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "client/ui/keepUp.h"
+#include "client/ui/named.h"
 #include "newFunctions.h"
 #include "qoMainMenu.h"
 #include "qoMainScene_Hero.h"
@@ -131,9 +132,11 @@ void qoMainWnd::dim() {
     for (auto* shown : g_Scene->shown())
         if (shown != this) traits |= shown->traits;
     auto lies = [traits](int veil) { return (traits & veil) == veil; };
+    constexpr float SpeechHeight = 200;
+    bool speech = shownWindow("GuideTalk");  // it lies over what stands at the foot
     for (Side& side : sides) {
         bool barred = g_IOSTSCheck && side.node->name == "shortcut";  // a store's reviewers see no offers
-        side.node->visible = !barred && !lies(DarkAll) && !lies(side.dimmedBy);
+        side.node->visible = !barred && !lies(DarkAll) && !lies(side.dimmedBy) && !(speech && side.rest.y < SpeechHeight);
     }
 }
 

@@ -273,7 +273,7 @@ static const Shortcut second[] = {
 
 // ---- The rows
 
-constexpr float Step = 90, Begin = -50, LineHeight = 100;  // from the corner to the left, and down
+constexpr float Step = 96, Begin = -50, LineHeight = 100;  // from the corner to the left, and down
 constexpr int LineLength = 11;
 
 qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
@@ -325,7 +325,7 @@ void qoMainWnd_Shortcut::refresh() {
         for (Entry& entry : *row) show(entry);
     int count = pack();
     btnMore->visible = count > 0;
-    btnMore->put(Begin - Step * float(count) + 16, 14);
+    btnMore->put(Begin - Step * float(count) + 24, 14);
     if (std::exchange(CountSecond, count) != count) setShow(bshow);
     notifyMore->show(!bshow && std::ranges::any_of(nodeSecond, &Entry::waits));
 }

@@ -1,8 +1,8 @@
 #include "rest.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
-#include "rules/common/rest.h"
 #include "rules/common/errors.h"
+#include "rules/common/rest.h"
 
 bool rests(EFuncType func) { return restsAt(func, kTimeHandler->getServerTime(), kTimeHandler->getTimeZoneDelt()); }
 
