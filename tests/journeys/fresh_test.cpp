@@ -161,6 +161,7 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
         constexpr int LongestShow = 4;
         Look before = look(page), anew[2];
         for (Look& now : anew) {
+            if (!page.window->shown()) return "";  // it closes by itself
             page.window->shown()->hide(false);
             open(page);
             now = look(page);

@@ -86,6 +86,7 @@ public:
     void init() override;
     void refresh() override;
     void onSecond() override;
+    void onHide() override;  // with the list that it has opened
 private:
     void showSide(const Side& side);
     void showOpening();
@@ -240,6 +241,7 @@ static Window<qoLegionWarJoinWnd> signUp("LegionWarJoin", FullScreen, showLegion
 void showLegionWarJoinWnd() { signUp.show().refresh(); }
 
 static Window<qoLegionWarForceListWnd> forceList("LegionWarForceList", Dark | Outside);
+void qoLegionWarJoinWnd::onHide() { forceList.hide(); }
 void showLegionWarForceListWnd(const Value& legionList, int force) { forceList.show().list(legionList, force); }
 
 static Window<qoLegionWarResultWnd> outcome("LegionWarResult", FullScreen, showLegionWarResultWnd);
