@@ -41,8 +41,9 @@ struct Refusal {
     int code;
 };
 constexpr Refusal onlyTheServerKnows[] = {
-    {M::WS_Common_SetRoleName_Req, EErrorCode::NameUsed},        // somebody else has it
-    {M::WS_LegionBoss_StartFight_Req, LegionError::BossClosed},  // another member was quicker
+    {M::WS_Common_SetRoleName_Req, EErrorCode::NameUsed},             // somebody else has it
+    {M::WS_Common_ActHeadBorderId_Req, EErrorCode::ConditionNotMet},  // its condition stands beside the button, but he doesn't count
+    {M::WS_LegionBoss_StartFight_Req, LegionError::BossClosed},       // another member was quicker
 };
 
 // The price stands on the button and his purse above it, and the refusal leads to where there is more. Equipment may find the bag full.
@@ -200,8 +201,10 @@ public:
                 game.turnDay();
                 game.pass(Notices);
             }
-            ASSERT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Scene) << "he has left the game by " << trail;
             tapAnything();
+            if (control == "Setting/page1/return" && g_GameStateMachine.getCurrStateId() != GameState_Scene)
+                return;  // at random he has found the way out
+            ASSERT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Scene) << "he has left the game by " << trail;
         }
     }
     std::map<std::pair<std::string, int>, std::string> faults;  // by control and code: how it came to that

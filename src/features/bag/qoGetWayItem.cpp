@@ -33,10 +33,6 @@ static void openWorld() {
 static void openWishes() {
     if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(EActivityType::Desire);
 }
-static void openLegion() {
-    if (g_Self->hasLegion()) showLegionSceneWnd();
-    else showLegionNoWnd();
-}
 
 struct WaySource {
     int type;
@@ -61,7 +57,7 @@ static constexpr WaySource sources[] = {
     {Way::GetWay_WorldTask, "世界任务(有几率产出)", "shiJie", openWorld, EFuncType::World},
     {Way::GetWay_WorldNode, "世界资源点", "nongTian", openWorld, EFuncType::World},
     {Way::GetWay_VipGift, "VIP礼包(有几率产出)", "vipexp", showVipTequan},
-    {Way::GetWay_Legionwar, "军团争霸(有几率产出)", "junTuan", openLegion},
+    {Way::GetWay_Legionwar, "军团争霸(有几率产出)", "junTuan", showLegionSceneWnd, EFuncType::Legion},
     {0, "关注最新活动动态", "huoDong", nullptr},
 };
 

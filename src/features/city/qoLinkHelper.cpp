@@ -9,6 +9,7 @@
 #include "features/arena/arena.h"
 #include "features/bag/bag.h"
 #include "features/campaign/campaign.h"
+#include "features/campaign/qoWarPathHandler.h"
 #include "features/chat/chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/cross/cross.h"
@@ -306,8 +307,10 @@ constexpr Link links[] = {
     {"normalLevel", [] { showWarPath(ELevelType::Normal); }},
     {"normalSweep",
      [] {
+         constexpr int worthASweep = 10003;
+         auto& now = kWarPathHandler->levelModes[ELevelType::Normal];
          openFirstChapter();
-         showLevelDialog(ELevelType::Normal, 1, 10003);
+         showLevelDialog(ELevelType::Normal, 1, now.curForceId > 1 ? worthASweep : std::min(now.curLevelId, worthASweep));
      }},
     {"office", openOffice},
     {"pata", [] { kPataHandler->openPata(); }},

@@ -152,7 +152,11 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
               .enemies = [monsters] { return troopOf(monsters, false); },
               .mirror = mirror,
               .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
-              .fight = [=] { WS_Trial_FightStart_Req(trial, level); }});
+              .fight =
+                  [=] {
+                      if (kHeroTrialHandler->getLeftTrialNumByType(trial).limit) WS_Trial_FightStart_Req(trial, level);
+                      else showBubble("今日不开放");  // the day has turned since he came
+                  }});
 }
 
 void showEmbattleWorldRes(int node) {

@@ -185,10 +185,11 @@ public:
     void init() override {
         ui = load("xkbi/shop_world.xkbi");
         ui->onTap("btnRefresh", [] { onRefreshShopListReq(EShopType::World); });
-        ui->get<qoTimeLabel>("refreshTime")->over = [this] {
-            showBubble(errorText(MerchantGone));
-            hide();
-        };
+        ui->get<qoTimeLabel>("refreshTime")->over = [this] { leave(); };
+        keepUp(*this, {[] { return kWorldHandler->worldInfo["ShopInfo"]; }}, [this] {
+            if (kWorldHandler->getWorldShopLessTimeByNodeId() > 0) refresh();
+            else leave();
+        });
         on(Event_Update_Shop, [this] { stock(*ui, EShopType::World); });
     }
     void refresh() {
@@ -197,6 +198,10 @@ public:
         if (kShopHandler->needRefreshShop(EShopType::World)) WS_Shop_GetShopItems_Req();
     }
 private:
+    void leave() {
+        showBubble(errorText(MerchantGone));
+        hide();
+    }
     std::optional<Layout> ui;
 };
 
