@@ -128,6 +128,7 @@ void qoLegionNoWnd::onCreate() {
     std::string name = trimmed(typed->text);
     if (g_Self->getLevel() < OPEN_LEGION_LEVEL) return showBubble(fmt::format("角色等级未达到{}级", OPEN_LEGION_LEVEL));
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionSettings()["createDiamond"].num())) return showBubble("钻石不足");
+    if (name.empty()) return showBubble("请输入军团名字");
     if (filter_spec_chars(name) != name) return showBubble("只能输入中文英文数字");
     if (!isValidText(name)) {
         typed->show("");
