@@ -129,7 +129,7 @@ static Value take(Player& player, ESevenType type, const Value& ask) {
     auto found = std::ranges::find_if(all, [&](auto* row) { return row->type == type && row->goal == ask[ladder.key].num(); });
     if (found == all.end()) refuse(EErrorCode::InvalidId);
     auto* step = *found;
-    if (!isThere(player) || (type == ESevenType::Half && !isRunning(player))) refuse(EErrorCode::ActOpenTimeInvalid);
+    if (!isThere(player)) refuse(EErrorCode::ActOpenTimeInvalid);
     int state = stateOf(player, standing(player), *step);
     if (state != Task_Waiting) refuse(state == Task_Taken ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
     if (player.vip() < step->vip) refuse(EErrorCode::NotEnoughVipLevel);
