@@ -146,8 +146,11 @@ void Shaken::meddle() {
         rival->own("SelfArenaInfo").set("Offered", Value::list({{{"Id", player->id()}}}));
         sendMail(*player, "战书", "明日决战。", {{ECommonAwardType::Gold, 0, 1}});
     });
-    ask(MSG_ID::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});
-    ask(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", player->show("LegionInfo")["LegionId"]}});
+    constexpr int FightsADay = 5;
+    if (!meddled++) {
+        ask(MSG_ID::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});
+        ask(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", player->show("LegionInfo")["LegionId"]}});
+    } else if (meddled > FightsADay) return;
     Value battle = ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", player->id()}})["BattleInfo"];
     Value result = {{"RandomSeed", battle["RandomSeed"]}, {"Result", EBattleResult::Win3}, {"PlayerId", player->id()}};
     result.set("Sign", fightResultReqSign(result, rival->id(), rival->ticket));

@@ -56,6 +56,7 @@ private:
         MSG_ID request;
         Fate fate;
     };
+    int meddled = 0;
     void frame();
     void serve(const std::string& request);
     void mend();
