@@ -73,6 +73,7 @@ private:
     Ref<Button> eyes[2], main, again, pullDown, back, close;
     Ref<Rows> links, remembered;
     std::string newName, newPassword;
+    std::string forgotten;  // the account whose password he has forgotten
     int cdCount = 0;
 };
 
@@ -179,6 +180,10 @@ void qoAccountWnd::show(Page shown) {
         fields[i]->password = page.fields[i].password;
         fields[i]->digits = page.fields[i].digits;
         fields[i]->show(page.fields[i].text);
+        fields[i]->done = [this, i] {
+            if (i + 1 < int(page.fields.size())) fields[i + 1]->edit();
+            else if (auto send = main->tap) send();  // a copy: it replaces the page
+        };
         eyes[i]->show("ui/image/login/login/lg_eye.png");
     }
     pullDown->visible = again->visible = false;
@@ -230,6 +235,7 @@ void qoAccountWnd::showNormalLogin() {
            {"找回密码",
             [this] {
                 g_Login.accountCheckType = Check::E_FINDBACK_PWD;
+                forgotten = typed(0);
                 showPhone();
             }}},
           {}});
@@ -322,7 +328,8 @@ void qoAccountWnd::showPhone() {
         if (why == Check::E_MOBILE_REG) showNormalReg();
         else showNormalLogin();
     };
-    if (why == Check::E_FINDBACK_PWD && g_Login.knowsBindings && g_Login.bind_phone.empty())
+    bool isLast = forgotten.empty() || forgotten == g_Login.username || forgotten == g_Login.account;  // only of that one it's known
+    if (why == Check::E_FINDBACK_PWD && isLast && g_Login.knowsBindings && g_Login.bind_phone.empty())
         return show({about, "该账号未绑定手机，无法找回密码，请联系客服。", {}, {"知道了", [this] { hide(); }}, {}, back});
     show({about,
           "",

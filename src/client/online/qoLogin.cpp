@@ -116,7 +116,13 @@ void qoLogin::accepted(AccountPost post, const Value& data) {
     if (renamed && (post == E_QO_MSG_AC_UP || post == E_QO_MSG_REFRESH_TOKEN))
         account = username;  // a visitor's name is gone with his upgrade
     if (post == E_QO_MSG_FINDBACKPWD) login();
+    if (post == E_QO_MSG_CHANGEPWD) {  // what the old one has opened is closed
+        ticket.clear();
+        setConfigValue("login_token", "");
+    }
     if (!entered) return;
+    if (data["userid"].text() == userId) visitor_use = false;  // he has a name already, and his answer was lost
+    bSendLoginServer = false;                                  // each login has a ticket of its own
     expire = data["expire"].real();
     tokenRefresh_ret = post == E_QO_MSG_REFRESH_TOKEN;
     saveAccountInfo();

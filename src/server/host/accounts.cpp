@@ -227,6 +227,7 @@ static Value login(Form form) {
     if (!known) known = visitorNumbered(form.field("account"));
     demand(bool(known), wrong);
     checkPassword(known, form.field("password"), wrong);
+    known.remove("Offered");
     return loggedIn(known);
 }
 
@@ -246,11 +247,14 @@ static Value visit(Form) {
     return {{"userid", made["Id"]}, {"fast_name", made["Offered"]}};
 }
 
-static Value settle(Form form) {  // a visitor with a name of his own is as good as registered
+// A visitor with a name of his own is as good as registered. Until he has logged in he may not know that he is, since the answer may
+// have been lost: so he can ask again, and whoever has forgotten his password begins anew.
+static Value settle(Form form) {
     Value known = account(number(form, "userid"));
-    demand(known["Offered"] && !known["Password"], "账号已被使用");
+    demand(bool(known["Offered"]), "账号已被使用");
     std::string wanted = form.field("account");
-    setPassword(known, form.field("password"));
+    if (known["Password"]) checkPassword(known, form.field("password"), "该账号已注册，请用首次填写的密码登录");
+    else setPassword(known, form.field("password"));
     name(known, wanted, NamedAccount);
     known.set("Bound", wanted != known["Offered"].text());
     return loggedIn(known);
