@@ -3,6 +3,7 @@
 #include "base/network.h"
 #include "base/trap.h"
 #include "client/core/qoGameStateMachine.h"
+#include "client/ui/Scene.h"
 #include "client/ui/named.h"
 #include "connection.h"
 #include "engine/Audio.h"
@@ -58,6 +59,7 @@ Client::Client(const Screen::Options& options) : screen(start(options)), last(mi
         passing = std::filesystem::temp_directory_path() / ("game." + std::to_string(getpid()));
         setenv("GAME_HOME", passing.c_str(), 1);
     }
+    screen.back = goBack;
     try {
         game::startUp();
     } catch (const server::SaveTrouble& trouble) {

@@ -13,6 +13,11 @@ void EditBox::edit() {
     place(signCount(text));
 }
 
+void EditBox::chooseAll() {
+    place(signCount(text));
+    all = !text.empty();
+}
+
 void EditBox::show(std::string_view shown) {
     if (text == shown && lines) return;
     text = shown;
@@ -36,6 +41,7 @@ void EditBox::lay() {
 }
 
 void EditBox::place(int sign) {
+    all = false;
     caret = std::clamp(sign, 0, signCount(text));
     since = 0;
     if (!lines) lay();
@@ -57,18 +63,19 @@ void EditBox::change(int from, int count, std::string_view typed) {
 
 void EditBox::type(std::string_view typed) {
     std::string fits;
-    int room = most > 0 ? std::max(most - signCount(text), 0) : 1 << 20;
+    int chosen = all ? signCount(text) : 0, room = most > 0 ? std::max(most - signCount(text) + chosen, 0) : 1 << 20;
     while (!typed.empty() && room > 0) {
         char32_t sign = nextSign(typed);
         if (sign < ' ' || sign == 0x7F || (digits && (sign < '0' || sign > '9'))) continue;
         addSign(fits, sign);
         room--;
     }
-    if (!fits.empty()) change(caret, 0, fits);
+    if (!fits.empty()) change(chosen ? 0 : caret, chosen, fits);
 }
 
 void EditBox::key(KeyPress key) {
     int count = signCount(text);
+    if (all && (key == KeyPress::Back || key == KeyPress::Delete)) return change(0, count, "");
     switch (key) {
     case KeyPress::Back:
         if (caret > 0) change(caret - 1, 1, "");
@@ -106,6 +113,12 @@ void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const
     painter.clip(at, {rim - 1, 0, width - 2 * rim + 5, height});  // a long text ends inside the frame, and so does its caret
     bool types = editing();
     Matrix inside = at * Matrix{1, 0, 0, 1, rim, 0};
+    if (types && all && lines) {
+        Paint chosen = paint;
+        chosen.tint = {0.17f, 0.37f, 0.53f, 0.35f * paint.tint.a};
+        painter.fill(inside, {-2, (height - style.size) / 2 - 3, std::min(lines->size.x - slid, width - 2 * rim) + 4, style.size + 6},
+                     chosen);
+    }
     if (!text.empty() && lines) {
         painter.text(*lines, inside * Matrix{1, 0, 0, 1, -slid, (height - lines->size.y) / 2}, paint);
     } else if (!types && !placeholder.empty()) {

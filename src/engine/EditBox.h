@@ -15,7 +15,8 @@ public:
     void show(std::string_view text);  // may be longer than what can be typed
     void add(std::string_view text);   // where the caret is, as typed: a picked face
     using Node::add;
-    void edit();  // as a tap on it does
+    void edit();       // as a tap on it does
+    void chooseAll();  // what is typed next takes the place of the whole text
     bool editing() const;
 
     std::string text, placeholder, ground;  // ground: the picture that it lies on
@@ -38,6 +39,7 @@ private:
     size_t byteOf(int sign) const;
     void change(int from, int count, std::string_view typed);
     Ref<TextLines> lines;
+    bool all = false;           // the whole text is chosen
     int caret = 0;              // the sign that it stands before
     float slid = 0, since = 0;  // how far a long text has moved; since the caret moved
 };

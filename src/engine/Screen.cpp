@@ -1,5 +1,6 @@
 #include "Screen.h"
 #include "CardPainter.h"
+#include "EditBox.h"
 #include "Stage.h"
 #include <SDL.h>
 #include <chrono>
@@ -316,6 +317,8 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
     case SDL_KEYDOWN:
         for (auto [code, key] : keys)
             if (event.key.keysym.sym == code) stage.key(key);
+        if (event.key.keysym.sym == SDLK_a && event.key.keysym.mod & KMOD_CTRL)
+            if (auto* field = dynamic_cast<EditBox*>(stage.focused())) field->chooseAll();
         if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
             if (char* copied = SDL_GetClipboardText()) {
                 stage.type(copied);
@@ -344,7 +347,14 @@ void Screen::Inside::followTyping(const Stage& stage) {  // the keyboard opens b
 bool Screen::poll(Stage& stage) {
     if (!inside->window) return true;
     SDL_Event event;
-    while (SDL_PollEvent(&event)) inside->hear(event, stage);
+    auto leaves = [&] {
+        auto key = event.key.keysym.sym;
+        return event.type == SDL_KEYDOWN && (key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !stage.focused();
+    };
+    while (SDL_PollEvent(&event)) {
+        if (back && leaves()) back();
+        else inside->hear(event, stage);
+    }
     inside->followTyping(stage);
     return !inside->closed;
 }

@@ -4,6 +4,7 @@
 //   while (screen.poll(stage)) { stage.update(dt); screen.show(stage); screen.rest(1 / 30.0); }
 #pragma once
 #include "Picture.h"
+#include "base/Function.h"
 #include <memory>
 #include <string>
 
@@ -21,6 +22,7 @@ public:
     ~Screen();
     Screen(const Screen&) = delete;
     bool poll(Stage& stage);           // hands touches, keys and typed text on; false when the player closes the window
+    Function<void()> back;             // Escape, or a phone's back key, where nothing is typed
     void show(const Stage& stage);     // draws a frame, unless it is the one that is seen already
     void rest(double slowInterval);    // until the next is due: 60 a second, or so many seconds apart where drawing is slow
     Picture shot(const Stage& stage);  // a frame as a picture

@@ -39,6 +39,20 @@ TEST_F(EditTest, IsTypedInWhereTheCaretIs) {
     EXPECT_EQ(box->text, "曹孟操");
 }
 
+TEST_F(EditTest, ChosenAsAWholeItGivesWayToWhatIsTyped) {
+    box->most = 3;
+    box->show("桃园三");
+    box->edit();
+    box->chooseAll();
+    stage.type("曹操");
+    EXPECT_EQ(box->text, "曹操");
+    stage.type("来");
+    EXPECT_EQ(box->text, "曹操来");
+    box->chooseAll();
+    keys({KeyPress::Delete});
+    EXPECT_EQ(box->text, "");
+}
+
 TEST_F(EditTest, KeepsItsLimits) {
     box->most = 4;
     box->edit();

@@ -47,6 +47,53 @@ TEST_F(Accounts, AVisitorGetsInByWhatThePanelOffers) {
     EXPECT_TRUE(play([] { return g_Login.tokenRefresh_ret == 0 && frontWindow()->name != "Account"; }));
 }
 
+TEST_F(Accounts, AKeyboardIsEnough) {
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    control<EditBox>("field1").edit();
+    g_Stage->key(KeyPress::Enter);
+    g_Stage->type("taoyuan3");
+    g_Stage->key(KeyPress::Enter);
+    ASSERT_TRUE(reaches("绑定手机"));
+    goBack();
+    ASSERT_TRUE(play([] { return frontWindow()->name == "ServerNotice"; }));
+    pass(1);
+    goBack();
+    EXPECT_TRUE(play([] { return frontWindow()->name == "Login"; }));
+}
+
+TEST_F(Accounts, ANewPasswordOpensTheGame) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "links/1/link");
+    submit("taoyuan3", "changban");
+    ASSERT_TRUE(reaches("账号登录"));
+    submit(control<EditBox>("field1").text, "changban");
+    arrive();
+    touch("Login", "start");
+    EXPECT_TRUE(play([] { return bool(g_Self); }));
+}
+
+TEST_F(Accounts, OnlyTheLastAccountIsKnownToHaveNoPhone) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    fill("field1", "13800000000");
+    touch("Account", "links/2/link");
+    EXPECT_TRUE(control<EditBox>("field1").visible);
+}
+
+TEST_F(Accounts, ARegistrationWhoseAnswerWasLostIsSentAgain) {
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    server->silent = true;
+    submit("liubei", "taoyuan3");
+    pass(15);
+    server->silent = false;
+    touch("Account", "main");
+    EXPECT_TRUE(reaches("绑定手机"));
+}
+
 TEST_F(Accounts, AnUpgradedVisitorIsRememberedByHisNewName) {
     visit();
     touch("Login", "account");

@@ -107,6 +107,14 @@ qoBaseWnd* frontWindow() {
     return above || !g_Scene ? above : g_Scene->top();
 }
 
+void goBack() {
+    qoBaseWnd* window = frontWindow();
+    for (auto* way : {"close", "back"})
+        if (auto button = window ? findNode(window, way) : nullptr; button && button->shown())
+            return g_Stage->tap(button->toWorld({button->width / 2, button->height / 2}));
+    if (window && window->traits & Outside) g_Stage->tap({1, 1});
+}
+
 bool tap(std::string_view path) {
     qoBaseWnd* window = frontWindow();
     auto node = window ? findNode(window, path) : nullptr;
