@@ -11,6 +11,7 @@
 #include "engine/Layout.h"
 #include "engine/Painter.h"
 #include "rules/common/Table.h"
+#include <cstdlib>
 #include <vector>
 
 static constexpr const char* AppVersion = "1.2.0";  // shown at the login, and told to the area server
@@ -32,7 +33,7 @@ void game::prepare() {
 }
 
 void game::startUp() {
-    v_PutoutLog = getTargetPlatform() == "win32";
+    v_PutoutLog = getTargetPlatform() == "win32" && std::getenv("GAME_LOG");
     qoGameCore::loadConfig();
     qoGameCore::setConfigValue("current-version-code", AppVersion);
     showFaults();

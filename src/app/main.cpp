@@ -2,6 +2,7 @@
 #include "Client.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "base/number.h"
 #include "engine/Audio.h"
 #include <SDL.h>
 #include <cstdio>
@@ -16,6 +17,7 @@ The game. It brings its own server, unless res/settings.json says "standIn": fal
 
   GAME_HOME      the folder of the save, instead of ~/.local/share/three-kingdoms
   GAME_RES       the folder of tables, layouts and art, instead of res/
+  GAME_LOG       if set, each message to and from the server is told here too
 )";
 
 int main(int count, char** arguments) {
@@ -23,7 +25,8 @@ int main(int count, char** arguments) {
     double seconds = 0;
     for (int i = 1; i < count; i++) {
         if (!std::strcmp(arguments[i], "--headless")) options.hidden = true;
-        else if (!std::strcmp(arguments[i], "--seconds") && i + 1 < count) seconds = std::atof(arguments[++i]);
+        else if (!std::strcmp(arguments[i], "--seconds") && i + 1 < count && numberOf(arguments[i + 1]) > 0)
+            seconds = numberOf(arguments[++i]);
         else {
             bool asked = !std::strcmp(arguments[i], "--help");
             std::fputs(Help, asked ? stdout : stderr);

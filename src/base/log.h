@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-inline bool v_PutoutLog = false;   // set at the start on a desktop
+inline bool v_PutoutLog = false;   // set at the start, on a desktop where GAME_LOG asks for it
 void echo(std::string_view line);  // for whoever builds the game; only where v_PutoutLog is set
 void echoInfo(std::string_view line);
 void echoError(std::string_view line);  // "warning: ..." for what was skipped
