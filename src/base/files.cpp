@@ -88,13 +88,12 @@ static std::string resources() {
     return fs::is_directory("res", fault) ? "res" : SOURCE_RES;
 }
 
+// Pictures of the interface may lie in ui/ or beside it, however they are asked for.
 std::string findAsset(std::string_view path) {
-    std::string top = resources();
-    for (const char* folder : {"/", "/ui/"}) {
-        std::string file = top + folder;
-        file += path;
+    std::string top = resources() + "/", asked(path);
+    for (auto& name : {asked, asked.starts_with("ui/") ? asked.substr(3) : "ui/" + asked}) {
         std::error_code fault;
-        if (fs::is_regular_file(file, fault)) return file;
+        if (fs::is_regular_file(top + name, fault)) return top + name;
     }
     return "";
 }

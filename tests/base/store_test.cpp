@@ -78,6 +78,19 @@ TEST(Files, AreReadAndWrittenWhole) {
     EXPECT_EQ(findAsset("xkbi") + findAsset("xkbi/none.xkbi"), "");
 }
 
+TEST(Files, OfTheInterfaceAreFoundInItsFolderAndBesideIt) {
+    std::string folder = fs::temp_directory_path() / ("assets." + std::to_string(getpid()));
+    for (auto* part : {"/ui/image", "/image"}) fs::create_directories(folder + part);
+    setenv("GAME_RES", folder.c_str(), 1);
+    ASSERT_TRUE(writeFile(folder + "/image/a.png", ""));
+    EXPECT_EQ(findAsset("ui/image/a.png"), folder + "/image/a.png");
+    ASSERT_TRUE(writeFile(folder + "/ui/image/a.png", ""));
+    EXPECT_EQ(findAsset("ui/image/a.png"), folder + "/ui/image/a.png");
+    EXPECT_EQ(findAsset("image/a.png"), folder + "/image/a.png");
+    unsetenv("GAME_RES");
+    fs::remove_all(folder);
+}
+
 TEST(Files, AreFoundFromAnyFolder) {
     fs::path before = fs::current_path();
     fs::current_path("/");
