@@ -90,6 +90,16 @@ TEST_F(Interface, AGainIsCountedUpWhateverElseHasChanged) {
     EXPECT_EQ(digits.text, "1125");
 }
 
+TEST_F(Interface, AmountsBeyondTwoThousandMillionsAreCountedOn) {
+    g_GameData.set("Wealth", {{"Gold", 3'000'000'000.0}});
+    auto panel = make<qoMoneyPanel>();
+    panel->setMoneyTypeList({EMoneyPanelResType::Gold});
+    EXPECT_EQ(dynamic_cast<Digits&>(*findNode(panel, "money4")->children().at(1)).text, "300000<");
+    answer(MSG_ID::WS_Bag_SaleItem_Ack, {{"Wealth", {{"Gold", 3'000'500'000.0}}}});
+    ASSERT_EQ(g_Self->kDataChange.awardList.size(), 1u);
+    EXPECT_EQ(g_Self->kDataChange.awardList[0].count, 500'000);
+}
+
 namespace {
 struct Probe : Node {  // tells how high it is drawn
     explicit Probe(float& told) : told(told) {}

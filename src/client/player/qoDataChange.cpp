@@ -2,6 +2,7 @@
 #include "Gains.h"
 #include "Handler.h"
 #include "Roster.h"
+#include "base/number.h"
 #include "client/core/events.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "qoRedPointHandler.h"
@@ -25,7 +26,7 @@ static void takeIn(const Value& ack) {
 static bool showsItsOwn(MSG_ID answer, const Value& wealth) {
     switch (answer) {
     case MSG_ID::WS_Common_DiamondExchange_Ack: {
-        auto rose = [&](const char* field) { return wealth[field].num() > g_GameData["Wealth"][field].num(); };
+        auto rose = [&](const char* field) { return wealth[field].real() > g_GameData["Wealth"][field].real(); };
         return !rose("BarMoney") && !rose("WishTicket") && !rose("VoteTicket");
     }
     case MSG_ID::WS_Hero_WearEquip_Ack:
@@ -77,7 +78,7 @@ static std::vector<Award> gainsIn(const Value& wealth, const Value& changes) {
     std::vector<Award> gains;
     if (wealth.isRecord())
         for (auto& [type, field] : currencies()) {
-            int gain = std::max(wealth[field].num(), 0) - std::max(g_GameData["Wealth"][field].num(), 0);
+            int gain = toInt(std::max(wealth[field].real(), 0.0) - std::max(g_GameData["Wealth"][field].real(), 0.0));
             if (type != ECommonAwardType::Tili || gain > 1) add(gains, {type, -1, gain});  // a single point grows by itself
         }
     auto addUpdated = [&](const char* kind, const char* list, int type) {

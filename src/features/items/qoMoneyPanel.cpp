@@ -56,7 +56,8 @@ static double amountOf(int type) {
     if (int material = resourceOf(type).material) return kBagItemHandler->getItemCount(EItemType::Material, material);
     if (type == Type::MazeSteps) return kMazeHandler->mazeSelfBaseInfo["StepNum"].num();
     int currency = awardTypeOf(type);
-    return std::max(kWealthHandler->getWealthMoneyByType(currency) - unseen(currency), 0);
+    const char* field = wealthFieldOf(currency);
+    return field ? std::max(g_GameData["Wealth"][field].real() - unseen(currency), 0.0) : 0;
 }
 
 static std::string written(int type, double amount) {
