@@ -2,6 +2,7 @@
 // given once, and the city can be reached by taps. Each errand meets one disturbance here, and all of them with GAME_LONG=1.
 #include "base/Store.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/named.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "server/host/Answer.h"
@@ -239,6 +240,30 @@ TEST(LostAnswers, AreToldByTheirGains) {
         game.settle();
         EXPECT_EQ(!g_Self->kDataChange.awardList.empty(), heard) << route;
     }
+}
+
+TEST(LostAnswers, LeaveTheCoinInTheClawMachine) {
+    Shaken game;
+    game.befall(M::WS_Dolls_PutCoin_Req, Shaken::LostAnswer);
+    ASSERT_TRUE(game.follow("@wawaji btnInput confirm"));
+    game.pass(1);
+    ASSERT_TRUE(game.hasBefallen());
+    game.settle();
+    auto* machine = shownWindow("Wawaji");
+    ASSERT_TRUE(machine);
+    EXPECT_EQ(dynamic_cast<Label&>(*findNode(machine, "coins")).text, "X" + game.player->data["Dolls"]["DollsCount"].text());
+    EXPECT_GT(game.player->data["Dolls"]["DollsCount"].num(), 0);
+}
+
+// Who wanted to leave when the line broke leaves when it is back.
+TEST(LostAnswers, KeepNobodyInTheGame) {
+    Shaken game;
+    game.befall(M::WS_Login_Out_Req, Shaken::LostAnswer);
+    ASSERT_TRUE(game.follow("btnHead return"));
+    game.pass(1);
+    ASSERT_TRUE(game.hasBefallen());
+    game.settle();
+    EXPECT_FALSE(g_Self);
 }
 
 INSTANTIATE_TEST_SUITE_P(Journey, InStep, testing::ValuesIn(cases()), [](const testing::TestParamInfo<Case>& info) {

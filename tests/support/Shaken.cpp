@@ -27,6 +27,7 @@
 #include "features/maze/qoMazeHandler.h"
 #include "features/minewar/qoMineCrossHandler.h"
 #include "features/shop/qoShopHandler.h"
+#include "features/trial/qoHeroTrialHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
@@ -276,6 +277,7 @@ const struct Fetched {
 } fetched[] = {
     {MSG_ID::WS_Arena_RecordList_Req, "RecordList", [] { return kArenaHandler->RecordList; }},
     {MSG_ID::WS_CrossServer_GetData_Req, "CrossServerSelfDetail", [] { return kCrossServerHandler->crossServerSelfDetail; }},
+    {MSG_ID::WS_Dolls_GetInfo_Req, "DollsInfo", [] { return kHeroTrialHandler->DollsInfo; }},
     {MSG_ID::WS_Friends_GetData_Req, "", [] { return kFriendHandler->frienddata; }},
     {MSG_ID::WS_FriendsBoss_GetInfo_Req, "BossInfo",
      [] {

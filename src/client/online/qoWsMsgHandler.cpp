@@ -54,6 +54,7 @@ void qoWsMsgHandler::opened() {
     isClosed = false;
     auto brings = [](auto& asked) { return asked.how != Quietly && asked.request != MSG_ID::WS_Login_Game_Req; };
     answerLost = g_Self && (answerLost || std::ranges::any_of(awaited, brings));
+    leaves = g_Self && (leaves || std::ranges::count(awaited, MSG_ID::WS_Login_Out_Req, &Awaited::request));
     forgetAsked();
     if (std::exchange(needLoginReq, false)) WS_Login_Game_Req();
 }

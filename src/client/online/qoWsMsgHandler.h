@@ -31,6 +31,7 @@ public:
     std::string wsUrl;
     bool needLoginReq = false;
     bool answerLost = false;  // to something that the player has asked for, with the last line: the next snapshot tells what it was
+    bool leaves = false;      // he has asked to leave on the last line, and may not have been heard
     MSG_ID lastRecvMsgId{};   // the answer that is being handled, or was last
 private:
     struct Awaited {

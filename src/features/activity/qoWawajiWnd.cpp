@@ -5,6 +5,7 @@
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Joystick.h"
 #include "features/bag/bag.h"
@@ -77,6 +78,7 @@ public:
     void onHide() override;
 private:
     enum class State { Ready, Dropping, Missed, Reported };  // Missed: it comes up empty, and the server doesn't know yet
+    void catchUp();
     void resetWawaji();
     void showControls(bool ready);
     void refreshInput() { ui->label("coins")->show(fmt::format("X{}", kHeroTrialHandler->DollsInfo["DollsCount"].num())); }
@@ -92,6 +94,7 @@ private:
     Ref<qoUIAnimation> heroAvatar;  // who hangs in it
     const Ref<Joystick> stick = make<Joystick>(320, 160);
     std::vector<Ref<qoWawajiItem>> nodeItem;
+    std::string shown;  // the prizes that they are
     Point pointZhuazi;  // where the claw rests: where the player has steered it
     State state = State::Ready;
     int resultComeBack = 0;  // a play ends when both are back, the claw and the server's answer
@@ -123,6 +126,15 @@ void qoWawajiWnd::init() {
         for (auto* sound : {"audio/sound/ui_toubi.mp3", "audio/sound/ui_wawajikaishi.mp3"}) g_Audio.playSound(sound);
         refreshInput();
     });
+    keepUp(
+        *this, {[] { return kHeroTrialHandler->DollsInfo; }}, [this] { catchUp(); },
+        [this] { return state != State::Ready && claw->running(); });
+}
+
+// Also after a play whose answer was lost with the line: its claw has come back, and nothing ends it.
+void qoWawajiWnd::catchUp() {
+    if (state != State::Ready || shown != kHeroTrialHandler->DollsList.json()) refresh();
+    else refreshInput();
 }
 
 void qoWawajiWnd::refresh() {
@@ -134,6 +146,7 @@ void qoWawajiWnd::refresh() {
     heroAvatar->stop();
     heroAvatar->visible = ui->node("layerCry")->visible = false;
     for (int i = 0; i < Prizes; i++) nodeItem[i]->refresh(kHeroTrialHandler->DollsList[i]);
+    shown = kHeroTrialHandler->DollsList.json();
     showControls(true);
     refreshInput();
     reveal(kHeroTrialHandler->caught);

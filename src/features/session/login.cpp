@@ -38,6 +38,7 @@ static void comeBack(const Value& data) {
     for (auto [block, changed] : {std::pair("GodInfo", Event_Update_GodInfo), {"TeamHire", Event_TeamForce}})
         if (data[block]) sendEvent(changed);
     if (!data["BaseInfo"]) return;
+    if (std::exchange(g_WsMsgHandler->leaves, false)) return WS_Login_Out_Req();
     sendEvent(Event_Update_Wealth);
     Roster::tellAll();
     Mishap::tell(Mishap::NewLine);

@@ -1,5 +1,6 @@
 #include "msg_HeroTrial.h"
 #include "client/core/events.h"
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "features/activity/activity.h"
@@ -52,10 +53,20 @@ static Ack swept(MSG_ID::WS_Trial_SaoDang_Ack, [](const Value& ack) {
 
 // ---- The claw machine
 
-void WS_Dolls_GetInfo_Req() { send(MSG_ID::WS_Dolls_GetInfo_Req); }
+void WS_Dolls_GetInfo_Req() {
+    kHeroTrialHandler->opensDolls = true;
+    send(MSG_ID::WS_Dolls_GetInfo_Req);
+}
 static Ack dolls(MSG_ID::WS_Dolls_GetInfo_Ack, [](const Value& ack) {
     kHeroTrialHandler->updateDollsInfo(ack["RetData"]["DollsInfo"]);
-    showWawajiWnd();
+    if (std::exchange(kHeroTrialHandler->opensDolls, true)) showWawajiWnd();
+});
+
+// The machine is no part of the snapshot, and an answer that was lost with the line may have changed it.
+static Mishap lineMade([](Mishap::Kind kind) {
+    if (kind != Mishap::NewLine || !kHeroTrialHandler->DollsInfo) return;
+    kHeroTrialHandler->opensDolls = false;
+    send(MSG_ID::WS_Dolls_GetInfo_Req, {}, Quietly);
 });
 
 void WS_Dolls_PutCoin_Req(int count) { send(MSG_ID::WS_Dolls_PutCoin_Req, {{"Count", count}}); }

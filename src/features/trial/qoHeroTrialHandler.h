@@ -22,6 +22,7 @@ struct qoHeroTrialHandler {
     void updateDollsInfo(const Value& info);
     Value DollsInfo, DollsList;  // the coins in the machine (DollsCount); its dolls, of which Index 0 is a bomb
     int DollsGrabResult = 0;     // 1: the last grab has won
+    bool opensDolls = true;      // the next answer opens the machine
     Ref<Gains> caught;           // by it, until the claw has come back
 };
 inline Handler<qoHeroTrialHandler> kHeroTrialHandler;
