@@ -164,6 +164,22 @@ TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
 }
 
+TEST_F(Tasks, NoLoginIsPromisedThatCanNotBeCountedAnyMore) {
+    constexpr double Noon = 17 * 3600;  // so long before the next five o'clock
+    struct {
+        int logins, daysLeft;
+        const char* note;
+    } cases[] = {
+        {6, 1, "凌晨05:00后继续领取以上奖励"}, {6, 0, "登录天数不足，无法再领取以上奖励"}, {5, 1, "登录天数不足，无法再领取以上奖励"}};
+    for (auto& [logins, daysLeft, note] : cases) {
+        Value login = Value::parse(R"({"LoginAwardList":[{"Day":6,"State":2},{"Day":7,"State":0}]})");
+        login.set("LoginCount", logins);
+        g_GameData.set("ActivityOs", {{"OsBaseInfo", {{"LeftTm", daysLeft * 86400 + Noon}}}, {"LoginAward", login}});
+        showSevenPopWnd();
+        EXPECT_EQ(see<Label>("note").text, note) << logins << " " << daysLeft;
+    }
+}
+
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
     conquer(*player, 30006, ELevelType::Normal);
     player->did("Recharge", 60);
