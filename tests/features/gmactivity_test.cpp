@@ -183,6 +183,45 @@ TEST_F(GmRecords, APageWhoseActivityIsGoneStaysAndAsksNothing) {
     tap("tiers/0/claim");
     EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
     EXPECT_EQ(wire->sent.size(), before);
+    EXPECT_EQ(said(), "活动已结束");
+}
+
+TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {
+    kTimeHandler->setServerTime(1000);
+    g_GameData = Value::parse(
+        R"({"BagItemList":[{"TemplateId":2042601,"Count":60,"TimeLimit":1000},{"TemplateId":2032601,"Count":6,"TimeLimit":999}]})");
+    set(R"({"ItemExchange":[{"ActId":1,"TemplateId":2042601,"ExchangeList":[{"CostNum":4}]}],
+            "JiZiYouLi":[{"ActId":2,"ExchangeList":[{"TemplateList":[2032601]}]}],
+            "MutualExchange":[{"ActId":3,"MutualExchangeDetail":[{"TemplateList":[{"Type":21,"Id":2042601,"Count":1}]}]}]})");
+    Value records = g_GameData["ActivityGm"];
+    for (int tab = 1; tab <= 3; tab++) {
+        showGmActivityWnd(tab);
+        answer(M::WS_ActivityGm_GetData_Ack, records);
+        tap("trades/0/exchange");
+        EXPECT_EQ(said(), "道具数量不足！") << tab;
+        hideWindow("Bubble");
+    }
+    for (auto* kind : {"ItemExchange", "JiZiYouLi", "MutualExchange"}) EXPECT_FALSE(kGmActivityHandler->anyGift(kind)) << kind;
+}
+
+TEST_F(GmRecords, AnyStateButTheFirstTwoIsAClaimedTier) {
+    set(R"({"ConsumSum":[{"ActId":1,"ConsumList":[{"State":3}]}]})");
+    showGmActivityWnd();
+    EXPECT_TRUE(see<Node>("tiers/0/stamp").visible);
+    EXPECT_EQ(see<Image>("tiers/0/stamp").path, "image/activity/activity_ylq.png");
+}
+
+TEST_F(GmRecords, ALongTitleKeepsToItsTab) {
+    set(R"({"ConsumSum":[{"ActId":1,"GmBaseInfo":{"Title":"一二三四五六七八九十一"}}]})");
+    showGmActivityWnd();
+    auto& title = *see<Button>("tabs/0/open").title;
+    EXPECT_LE(title.width * title.scale, 181);
+}
+
+TEST_F(GmRecords, ChestsThatTheServerDoesNotSendFillNoBar) {
+    set(R"({"CrossTurntable":[{"ActId":1,"TotalTimes":5,"BoxsState":[{"Index":1,"NeedTm":10},{"Index":2,"NeedTm":20}]}]})");
+    showGmCrossTurntableWnd();
+    EXPECT_FLOAT_EQ(see<Bar>("part").filled, 0.1f);
 }
 
 TEST(GmTable, RanksOfTheTurntableFallIntoBrackets) {

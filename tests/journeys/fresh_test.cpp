@@ -27,11 +27,7 @@
 namespace {
 
 // Pages that don't follow yet, by window and tab. One that isn't here fails, and so does one that needs to be here no more.
-const std::set<std::string_view> knownFaults = {
-    // clang-format off
-    "GmCrossTurntable",
-    // clang-format on
-};
+const std::set<std::string_view> knownFaults = {};
 
 // As of their opening: rankings, what is over, and the cards of others.
 constexpr std::string_view asOpened[] = {

@@ -1,5 +1,6 @@
 #include "PagedWnd.h"
 #include "effects.h"
+#include "fit.h"
 #include <fmt/core.h>
 
 std::string festiveScene(std::string_view mood, std::string_view thing, int hero) {
@@ -18,11 +19,13 @@ void Page::showBanner(const Banner& words) {
     banner->label("title")->show(words.title);
     banner->label("time")->show(words.time);
     banner->label("time")->x = banner->label("title")->bounds().x + banner->label("title")->width + 24;
-    auto about = banner->label("about");
-    auto scroll = banner->get<Scroll>("words");
-    about->show(words.text);
-    scroll->content->resize(scroll->width, about->height);
-    scroll->settle();
+    showLong(*banner->get<Scroll>("words"), *banner->label("about"), words.text);
+}
+
+void Page::showLong(Scroll& sheet, Label& text, std::string_view words) {
+    text.show(words);
+    sheet.content->resize(sheet.width, text.height);
+    sheet.settle();
 }
 
 void PagedWnd::initPages(std::string_view title) {
@@ -46,6 +49,7 @@ void PagedWnd::setTabs(std::vector<Tab> all) {
     nothing->visible = tabs.empty();
     list->fill(int(tabs.size()), [this](const Layout& row, int i) {
         row.button("open")->titled(tabs[i].title);
+        fitWidth(*row.button("open")->title, row.node("room")->width);
         row.node("mark")->visible = tabs[i].marked;
         row.onTap("open", [this, i] { selectTab(i + 1); });
     });

@@ -30,7 +30,8 @@ protected:
     struct Banner {
         std::string picture, title, time, text;
     };
-    void showBanner(const Banner& words);  // across its top, above y = 420 and behind its own controls
+    void showBanner(const Banner& words);                                      // across its top, above y = 420 and behind its own controls
+    static void showLong(Scroll& sheet, Label& text, std::string_view words);  // scrolls where there is no room for all of it
     const Layout ui;
 private:
     std::optional<Layout> banner;

@@ -6,6 +6,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "features/hero/qoHeroHandler.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/bag/shelfLife.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/fashion.h"
 #include <algorithm>
@@ -33,6 +34,11 @@ int qoBagItemHandler::getItemCount(EItemType type, int subType) const {
 }
 
 int qoBagItemHandler::getItemCountByTemplateId(int item) const { return items.find(item)["Count"].num(); }
+
+int qoBagItemHandler::getFreshCount(int item) const {
+    Value entry = items.find(item);
+    return hasExpired(entry, kTimeHandler->getServerTime()) ? 0 : entry["Count"].num();
+}
 
 std::vector<Value> qoBagItemHandler::getItemListBySubType(EItemType type, int subType) const {
     return select([&](auto& item) { return item.type == type && item.subType == subType; });
@@ -70,7 +76,7 @@ std::vector<Value> qoBagItemHandler::getBagByType(EItemTab tab) const {
 std::vector<Value> qoBagItemHandler::getExpiredItems() const {
     std::vector<Value> over;
     for (Value entry : items.list())
-        if (double until = entry["TimeLimit"].real(); until && until <= kTimeHandler->getServerTime()) over.push_back(entry);
+        if (hasExpired(entry, kTimeHandler->getServerTime())) over.push_back(entry);
     return over;
 }
 

@@ -11,6 +11,7 @@ class qoBagItemHandler {
 public:
     int getItemCount(EItemType type, int subType = 0) const;  // subType 0: all
     int getItemCountByTemplateId(int item) const;
+    int getFreshCount(int item) const;  // of what can be given in payment: none once its time is over
     std::vector<Value> getItemListBySubType(EItemType type, int subType) const;
     std::vector<Value> getBagByType(EItemTab tab) const;  // sorted, as the bag shows them
     static bool isVisibleByBagItemType(EItemType type, EItemTab tab);

@@ -4,9 +4,11 @@
 #include "rules/gmactivity/tiers.h"
 #include <map>
 
-GmPage::GmPage(const std::string& layout, const GmTab& tab) : Page(layout), kind(tab.kind), act(tab.act), cover(make<Node>(width, height)) {
+GmPage::GmPage(const std::string& layout, const GmTab& tab)
+    : Page(layout), kind(tab.kind), act(tab.act), cover(make<Button>("", width, height)) {
     cover->anchor = {};
-    cover->solid = true;
+    cover->zoom = 1;
+    cover->tap = [] { showBubble("活动已结束"); };
     cover->visible = false;
     add(cover, 1);
 }
@@ -40,10 +42,11 @@ bool isRunningOrTip(const Value& act) {
     return false;
 }
 
+// Any state but the first two is a claimed one.
 void showClaim(const Layout& row, int state, Function<void()> claim) {
     row.node("claim")->visible = state == ETierState::Waits;
     row.onTap("claim", std::move(claim));
-    row.node("stamp")->visible = state == ETierState::NotReached || state == ETierState::Claimed;
+    row.node("stamp")->visible = state != ETierState::Waits;
     row.image("stamp")->show(state == ETierState::NotReached ? "image/activity/activity_wdc.png" : "image/activity/activity_ylq.png");
 }
 

@@ -9,7 +9,7 @@
 class GmPage : public Page {
 public:
     GmPage(const std::string& layout, const GmTab& tab);
-    void refresh() final;  // finds its activity again; once that is gone it stays as it is and can't be touched
+    void refresh() final;  // finds its activity again; once that is gone it stays as it is, and a touch says so
     void onSecond() final {
         if (!cover->visible) second();
     }
@@ -27,7 +27,7 @@ protected:
     const std::string_view kind;
     Value act;
 private:
-    const Ref<Node> cover;
+    const Ref<Button> cover;
 };
 
 std::string activityTime(const Value& act);  // "06月01日00时 - 06月07日23时"

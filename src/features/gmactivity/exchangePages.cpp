@@ -18,7 +18,7 @@ using Type = ECommonAwardType;
 
 namespace {
 
-int held(int item) { return kBagItemHandler->getItemCountByTemplateId(item); }
+int held(int item) { return kBagItemHandler->getFreshCount(item); }
 int diamonds() { return kWealthHandler->getWealthMoneyByType(Type::Diamond); }
 std::string pictureOr(const Value& given, const std::string& otherwise) { return given.text().empty() ? otherwise : given.text(); }
 std::string limitOf(const Value& offer) {

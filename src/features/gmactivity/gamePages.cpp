@@ -120,11 +120,12 @@ void ScratchPage::show() {
 }
 
 void ScratchPage::showPrize(const Layout& row, const Value& prize) {
-    int grade = prize["Prize"].num(), index = prize["Index"].num();
+    int grade = prize["Prize"].num(), index = prize["Index"].num(), state = prize["State"].num();
     row.label("grade")->show(fmt::format("{}等奖:", grade == 0 ? "特" : grade == 1 ? "一" : grade == 2 ? "二" : "三"));
     for (int i = 0; i < 3; i++) row.image(fmt::format("ball{}", i + 1))->show(cardOf(prize["BallList"][i]));
     showShining(row, awardsOf(prize["AwardList"]));
-    showClaim(row, prize["State"].num(), [this, index] { WS_ActivityGm_ScratchGetAward_Req(actId(), index); });
+    showClaim(row, state, [this, index] { WS_ActivityGm_ScratchGetAward_Req(actId(), index); });
+    if (state > ETierState::Claimed) row.node("stamp")->visible = false;
 }
 
 // ---- The quiz: the server moves from question to question, and the page asks it what is new
@@ -145,7 +146,8 @@ private:
     bool isDisclosed() const { return act["Subject"]["CorrectIndex"].flag(); }
     double until(const Value& time) const { return time.real() - std::floor(kTimeHandler->getServerTime()); }
 
-    int currAnswer = 0, question = 0;  // what is picked and not sent yet, and for which
+    int currAnswer = 0, question = 0;  // what is picked, and for which
+    bool sent = false;                 // that one, and not answered yet
     int closed = 0;                    // the last question whose pick was sent because its time was up
     int64_t lastHeartReqTime = millisecondNow();
 };
@@ -162,7 +164,7 @@ bool TimeAnswerPage::isAsking() const {
 }
 
 void TimeAnswerPage::show() {
-    currAnswer = 0;
+    if (std::exchange(sent, false)) currAnswer = 0;
     heartFresh();
 }
 
@@ -171,6 +173,7 @@ void TimeAnswerPage::heartFresh() {
     if (int now = act["Subject"]["QuestionId"].num(); now != question) {
         question = now;
         currAnswer = 0;
+        sent = false;
     }
     int limit = act["Award"]["CorrectLimit"].num();
     showBanner(festiveScene("mist", "bamboo_slips", 2009));
@@ -221,12 +224,14 @@ void TimeAnswerPage::second() {
 void TimeAnswerPage::pick(int answer) {
     if (isDisclosed()) return;
     currAnswer = answer;
+    sent = false;
     showAnswers();
 }
 
 void TimeAnswerPage::onSure() {
     if (isDisclosed()) return;
     if (!currAnswer) return showBubble("请选择");
+    sent = true;
     WS_ActivityGm_LimitTimeAnswerSubmit_Req(actId(), question, currAnswer);
 }
 

@@ -199,7 +199,7 @@ void WS_ActivityGm_CrossTurntable_Req(Uid actId, ECrossTurntableType type) {
 }
 static Ack turned(M::WS_ActivityGm_CrossTurntable_Ack, [](const Value& ack) {
     kGmActivityHandler->crossTurntableAckData = ack["RetData"];
-    for (Value result : ack["RetData"]["ItemList"]) result.set("bHave", kHeroHandler->hasHeroByTemplateId(result["Item"]["Id"].num()));
+    markOwnedHeroes(ack["RetData"]["ItemList"]);
     kGmActivityHandler->turned = hold(ack);
     told(ack, "CrossTurntable", Event_CrossTurntable_Ack);
 });
@@ -210,7 +210,7 @@ static Ack boxOpened(M::WS_ActivityGm_GetCrossTurntableBox_Ack, [](const Value& 
     told(ack, "CrossTurntable", Event_CrossTurntableBox_Ack);
 });
 
-void WS_ActivityGm_CrossTurntableRank_Req() { send(M::WS_ActivityGm_CrossTurntableRank_Req); }
+void WS_ActivityGm_CrossTurntableRank_Req(Asking how) { send(M::WS_ActivityGm_CrossTurntableRank_Req, {}, how); }
 static Ack ranked(M::WS_ActivityGm_CrossTurntableRank_Ack, [](const Value& ack) {
     kGmActivityHandler->crossTurntableRankAckData = ack["RetData"];
     sendEvent(Event_CrossTurntableRank_Ack);

@@ -2,6 +2,7 @@
 // sends Event_GmActivity_Ack.
 #pragma once
 #include "base/Value.h"
+#include "client/online/messages.h"
 #include "rules/gmactivity/tiers.h"
 
 void WS_ActivityGm_GetData_Req();
@@ -32,4 +33,4 @@ void WS_ActivityGm_ForceGetAward_Req(Uid actId);
 
 void WS_ActivityGm_CrossTurntable_Req(Uid actId, ECrossTurntableType type);  // these three have events of their own
 void WS_ActivityGm_GetCrossTurntableBox_Req(Uid actId, int box);
-void WS_ActivityGm_CrossTurntableRank_Req();
+void WS_ActivityGm_CrossTurntableRank_Req(Asking how = Openly);

@@ -2,23 +2,11 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "features/hero/qoHeroHandler.h"
 #include "qoGmActivityHandler.h"
-#include <set>
 
 static void merge(const Value& ack) {
     g_Self->kDataChange.update(ack);
     if (Value all = g_GameData["ActivityGm"]; all.isRecord()) all.set("RobTreasure", ack["RetData"]["RobTreasure"]);
-}
-
-// While the roster is still as before the draw. A hero who comes twice is new only the first time.
-static void markOwnedHeroes(const Value& drawn) {
-    std::set<int> seen;
-    for (Value entry : drawn) {
-        int id = entry["Item"]["Id"].num();
-        if (entry["Item"]["Type"].num() == ECommonAwardType::Hero)
-            entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
-    }
 }
 
 void WS_ActivityGm_RobTreasure_Req(Uid activity, ERobTreasureType type) {

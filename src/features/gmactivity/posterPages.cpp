@@ -43,7 +43,7 @@ protected:
         ui.image("scene")->show(picture);
         ui.label("title")->show(title());
         ui.label("time")->show(activityTime(act));
-        ui.label("about")->show(content());
+        showLong(*ui.get<Scroll>("words"), *ui.label("about"), content());
         ui.button("act")->show(fmt::format("ui/image/common/btn206x80_{}.png", color));
         ui.button("act")->titled(button);
     }
@@ -74,7 +74,7 @@ constexpr Way ways[] = {
     {"DoubleDrop", EActDoubleDropType::ForceElite, "eliteLevel", "精英关卡 双倍掉落", "dusk", "chest", 2002},
     {"DoubleDrop", EActDoubleDropType::ForceNightmare, "nightmareLevel", "噩梦关卡 双倍掉落", "fire", "halberd", 4001},
     {"DoubleDrop", EActDoubleDropType::HeroTrial, "trial", "武将试炼 双倍掉落", "mist", "drum", 2011},
-    {"DoubleDrop", EActDoubleDropType::Pata, "pata", "千重楼 双倍掉落", "night", "tower", 2007},
+    {"DoubleDrop", EActDoubleDropType::Pata, "pata", "定军山 双倍掉落", "night", "tower", 2007},
     {"DoubleDrop", EActDoubleDropType::Bgz, "bgz", "古墓探险 双倍掉落", "snow", "torch", 1011},
     {"HeroReset", 0, "huilu", "武将回炉 从头再来", "fire", "tripod", 4003},
     {"DiscountShop", 0, "shop", "商店折扣 机不可失", "day", "abacus", 2019},
@@ -110,7 +110,7 @@ void LinkPage::show() {
 void LinkPage::showKingRoad() {
     ui.label("title")->show("霸王之业");
     ui.label("time")->show(kKingRoadHandler->getKingRoadOpenTime());
-    ui.label("about")->show("霸王之业开启期间，主公可以提升霸业等级获得大量奖励。");
+    showLong(*ui.get<Scroll>("words"), *ui.label("about"), "霸王之业开启期间，主公可以提升霸业等级获得大量奖励。");
 }
 
 void LinkPage::onTap() {

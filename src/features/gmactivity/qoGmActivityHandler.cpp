@@ -4,6 +4,7 @@
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
 #include "features/bag/qoBagItemHandler.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/shop/qoShopHandler.h"
 #include "rules/common/constants.h"
@@ -100,7 +101,7 @@ template <class Test> static bool any(const Value& list, Test test) {
 static bool anyIn(const Value& list, int state) {
     return any(list, [state](const Value& entry) { return entry["State"].num() == state; });
 }
-static int held(const Value& item) { return kBagItemHandler->getItemCountByTemplateId(item.num()); }
+static int held(const Value& item) { return kBagItemHandler->getFreshCount(item.num()); }
 
 static bool hasFundGift(const Value& fund) {
     return fund["BuyState"].num() == 1 &&
@@ -211,7 +212,11 @@ void qoGmActivityHandler::setReminded(Uid actId, const Value& words, bool remind
 
 int qoGmActivityHandler::getMutualExchangeTimes(const std::vector<Award>& costs) const {
     int times = costs.empty() ? 0 : Unlimited;
-    for (auto& cost : costs) times = std::min(times, kShopHandler->gethaveShopItem(cost.type, cost.id) / std::max(cost.count, 1));
+    for (auto& cost : costs) {
+        bool isItem = cost.type == ECommonAwardType::Item;
+        int owned = isItem ? kBagItemHandler->getFreshCount(cost.id) : kShopHandler->gethaveShopItem(cost.type, cost.id);
+        times = std::min(times, owned / std::max(cost.count, 1));
+    }
     return times;
 }
 
@@ -237,4 +242,13 @@ bool qoGmActivityHandler::isCrossTurntableRankTime() const {
 std::string qoGmActivityHandler::getCrossTurntableRankTime() const {
     auto date = Split(gmRecords("CrossTurntable")[0]["GmBaseInfo"]["ActEnd"].text().substr(0, 10), "-");
     return date.size() < 3 ? "" : fmt::format("{}月{}日22时", date[1], Value(date[2]).num() > 15 ? "21" : "07");
+}
+
+void markOwnedHeroes(const Value& drawn) {
+    std::set<int> seen;
+    for (Value entry : drawn) {
+        int id = entry["Item"]["Id"].num();
+        if (entry["Item"]["Type"].num() == ECommonAwardType::Hero)
+            entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
+    }
 }

@@ -2,6 +2,7 @@
 #include "GmPage.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "gmactivity.h"
 #include "msg_ActivityGm.h"
 #include <algorithm>
@@ -24,6 +25,7 @@ void qoGmActivityWnd::init() {
     on(Event_LimitTimeAnswer_Ack, [this] {
         if (page()) static_cast<GmPage*>(page())->heartFresh();
     });
+    keepUp(*this, {"BagItemList", "BaseInfo", "DailyTask", gameDay}, [this] { refreshPage(); });
 }
 
 // The tabs of these kinds all show the same red point.
@@ -86,6 +88,7 @@ void qoWorldCupWnd::init() {
                 showGmActivityWnd(tab);
             }
         });
+    keepUp(*this, {"ActivityGm", "BagItemList"}, [this] { refresh(); });
 }
 
 void qoWorldCupWnd::refresh() {

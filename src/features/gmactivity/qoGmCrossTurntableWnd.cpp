@@ -5,6 +5,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/friends/profile.h"
 #include "features/items/rareAwards.h"
@@ -125,6 +126,13 @@ void qoGmCrossTurntableWnd::init() {
     on(Event_CrossTurntable_Ack, [this] { toTurn(); });
     on(Event_CrossTurntableBox_Ack, [this] { refresh(); });
     on(Event_CrossTurntableRank_Ack, [this] { showRanks(); });
+    keepUp(
+        *this, {turntable, gameDay},
+        [this] {
+            refresh();
+            WS_ActivityGm_CrossTurntableRank_Req(Quietly);
+        },
+        [this] { return spinning; });
 }
 
 void qoGmCrossTurntableWnd::refresh() {
@@ -165,7 +173,7 @@ void qoGmCrossTurntableWnd::showBoxes() {
         ui->node(name + "/light")->visible = waits;
         ui->button(name + "/open")->show(fmt::format("image/warpath/forcedetail/giftbox3{}.png", claimed ? 3 : waits ? 2 : 1));
         ui->onTap(name + "/open", [this, box] { onBox(box); });
-        filled += turns >= need ? 1 : turns > last ? (turns - last) / (need - last) : 0;
+        if (box) filled += turns >= need ? 1 : turns > last ? (turns - last) / (need - last) : 0;
         last = need;
     }
     ui->bar("part")->show(filled / Boxes);

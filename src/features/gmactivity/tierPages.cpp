@@ -9,6 +9,7 @@
 #include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <utility>
 
 namespace {
 
@@ -41,7 +42,8 @@ struct Tier {
     Function<void()> claim;
 };
 
-void showTiers(const Layout& ui, const std::vector<Tier>& tiers, bool toFirstWaiting) {
+// Where first is given, the list goes to the first tier that waits, whenever that is another one than it was.
+void showTiers(const Layout& ui, const std::vector<Tier>& tiers, int* first) {
     constexpr float Room = 172;  // before the awards
     auto rows = ui.rows("tiers");
     rows->fill(int(tiers.size()), [&](const Layout& row, int i) {
@@ -55,8 +57,8 @@ void showTiers(const Layout& ui, const std::vector<Tier>& tiers, bool toFirstWai
         showShining(row, tier.awards);
         showClaim(row, tier.state, tier.claim);
     });
-    auto waiting = std::ranges::find(tiers, ETierState::Waits, &Tier::state);
-    if (toFirstWaiting) rows->showRow(int(waiting - tiers.begin()));
+    int waiting = int(std::ranges::find(tiers, ETierState::Waits, &Tier::state) - tiers.begin());
+    if (first && std::exchange(*first, waiting) != waiting) rows->showRow(waiting);
 }
 
 class TierPage : public GmPage {
@@ -71,6 +73,7 @@ private:
 
     const TierKind& ladder;
     const Wording& words;
+    int firstWaiting = -1;
 };
 PageKind<TierPage> tierPages{"FundWelfare", "RechargeDaily",  "RechargeDailySum", "RechargeDailySingle", "RechargeSingle", "RechargeSum",
                              "ConsumSum",   "ConsumDailySum", "LoginDailySum",    "BarDrawGift",         "CollectHeroGift"};
@@ -109,7 +112,7 @@ void TierPage::show() {
         tiers.push_back({textOf(tier[ladder.need].num()), kind == "FundWelfare" ? have : std::min(have, need), need,
                          awardsOf(tier["AwardList"]), tier["State"].num(), [this, tier] { claimTier(ladder, actId(), tier); }});
     }
-    showTiers(ui, tiers, kind != "ConsumDailySum");
+    showTiers(ui, tiers, kind == "ConsumDailySum" ? nullptr : &firstWaiting);
 }
 
 // ---- The fund: bought once, it pays as the player rises
@@ -122,6 +125,7 @@ public:
 private:
     void show() override;
     void onBuy();
+    int firstWaiting = -1;
 };
 PageKind<FundPage> fundPage{"Fund"};
 
@@ -147,7 +151,7 @@ void FundPage::show() {
              state,
              [level] { WS_ActivityGm_FundAward_Req(level); }});
     }
-    showTiers(ui, tiers, true);
+    showTiers(ui, tiers, &firstWaiting);
     for (int i = 0; i < int(tiers.size()) && !bought; i++) {  // a full bar beside "not reached" would explain nothing
         const Layout& row = (*ui.rows("tiers"))[i];
         row.node("part")->visible = false;

@@ -2,6 +2,7 @@
 #include "boxes.h"
 #include "heroes.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/bag/shelfLife.h"
 #include "rules/common/Cells.h"
 #include "rules/common/enums.h"
 #include "rules/hero/qoHeroTable.h"
@@ -57,7 +58,7 @@ static Table<ShelfLife> shelfLives("config/item", [](Cells& c, ShelfLife& r) {
 });
 
 static Value stackOf(Player& player, int id) { return player.data["BagItemList"].find("TemplateId", id); }
-static bool hasExpired(const Value& stack) { return stack["TimeLimit"].flag() && stack["TimeLimit"].real() <= serverTime(); }
+static bool hasExpired(const Value& stack) { return hasExpired(stack, serverTime()); }
 
 // A stack has one date, that of its newest. One that is over is sold first, so that it doesn't become fresh again.
 static Gain perishable(Type::Item, [](Player& player, const Award& award) {
