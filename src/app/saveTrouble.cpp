@@ -6,10 +6,9 @@ struct SaveTroubleWnd : qoBaseWnd {
     void init() override {
         Layout ui = load("xkbi/saveTrouble.xkbi");
         text = ui.label("text");
-        detail = ui.label("detail");
         ui.onTap("known", [this] { hide(); });
     }
-    Ref<Label> text, detail;
+    Ref<Label> text;
 };
 }
 static Window<SaveTroubleWnd> window("SaveTrouble", Dark | OnTop);
@@ -17,7 +16,6 @@ static Window<SaveTroubleWnd> window("SaveTrouble", Dark | OnTop);
 void showSaveTrouble(const server::SaveTrouble& trouble) {
     auto& shown = window.show();
     shown.text->show(trouble.forPlayer);
-    shown.detail->show(trouble.what());
 }
 
 bool isSaveTroubleShown() { return window.shown(); }

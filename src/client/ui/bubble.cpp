@@ -2,6 +2,7 @@
 #include "Window.h"
 #include "base/log.h"
 #include "base/utf8.h"
+#include <algorithm>
 
 class qoBubble : public qoBaseWnd {
 public:
@@ -32,6 +33,8 @@ void qoBubble::say(std::string_view text, double delay, double stay) {
     ground->alpha = 0;
     ground->scale = 0.9f;
     label->put(ground->width / 2, ground->height / 2);
+    constexpr double ReadingTime = 0.12;  // for a sign
+    stay = std::max(stay, ReadingTime * signCount(text));
     ground->run()
         .wait(delay < 2 ? float(delay) : 0)
         .fadeTo(1, 0.2f)

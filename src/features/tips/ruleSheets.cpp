@@ -163,7 +163,7 @@ void showRuleWorldBossWnd() {
         sheet.awards("第" + std::to_string(from) + (row.rank > from ? "至" + std::to_string(row.rank) : "") + "名", row.award);
         from = row.rank + 1;
     }
-    sheet.awards("最后一击", bossAward("killBossAward"));
+    sheet.awards("击败奖励（参战者均可领取）", bossAward("killBossAward"));
     sheet.end();
 }
 

@@ -11,7 +11,7 @@ namespace server {
 namespace fs = std::filesystem;
 
 static SaveTrouble cantOpen(const std::string& path, const std::string& why) {
-    return {"the save " + path + " can't be opened (" + why + "); it was left as it is", "存档无法打开，文件未作改动。"};
+    return {"the save " + path + " can't be opened (" + why + "); it was left as it is", "存档无法打开，文件未作改动：\n" + path};
 }
 
 SaveFile::SaveFile(std::string file) : path(std::move(file)) {
@@ -105,7 +105,7 @@ void SaveFile::mend() {
     open();
     setback.emplace("the save " + path + (missing ? " is missing" : " is damaged and was kept as " + aside) +
                         "; what can't be read of it is as in the last good copy",
-                    "存档损坏，无法读取的部分已恢复到最近的备份。");
+                    missing ? "存档丢失，已恢复到最近的备份。" : "存档损坏，无法读取的部分已恢复到最近的备份。原文件保留在：\n" + aside);
     echoError("warning: " + std::string(setback->what()));
 }
 
