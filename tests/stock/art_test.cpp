@@ -1,9 +1,12 @@
 #include "base/files.h"
 #include "engine/stock.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/common/motions.h"
 #include "rules/hero/qoHeroSkillTable.h"
+#include "rules/hero/qoHeroTable.h"
 #include "stock/art.h"
 #include "stock/brush/paint.h"
+#include "stock/people/hero.h"
 #include "stock/places/scenery.h"
 #include "stock/shows/effects.h"
 #include "stock/signs/items.h"
@@ -83,8 +86,28 @@ TEST(Art, NoTwoBoxesAndNoTwoSkillsOfAHeroLookAlike) {
     std::set<std::pair<int, std::string>> motifs;
     for (auto& skill : qoHeroSkillTable) {
         ASSERT_NE(skill.icon.find('-'), std::string::npos) << skill.name << " names no motif";
-        EXPECT_TRUE(motifs.emplace(skill.id / 10, skill.icon.substr(skill.icon.find('-'))).second) << skill.name;
+        std::string motif = skill.icon.substr(skill.icon.find('-'));
+        if (size_t colour = motif.find('_'), thing = motif.find_first_of("-.", 1); colour < thing) motif.erase(colour, thing - colour);
+        EXPECT_TRUE(motifs.emplace(skill.id / 10, motif).second) << skill.name << " differs from another one only in its colour";
     }
+}
+
+TEST(Art, HeroesAreKnownByTheirHeads) {
+    std::vector<std::pair<std::string, Look>> seen;
+    for (auto& hero : qoHeroTable) {
+        std::string name(wordOf(hero.id));
+        if (hero.id < 1000 || hero.id >= 5000 || name.empty()) continue;
+        Look look = lookOf(name);
+        for (auto& [other, its] : seen) {
+            if (name.starts_with(other) || other.starts_with(name) || name.ends_with(other) || other.ends_with(name))
+                continue;  // himself, risen
+            int apart = 2 * (look.hat != its.hat) + 2 * (look.beard != its.beard) + (look.eyes != its.eyes) + (look.mouth != its.mouth) +
+                        (look.jaw != its.jaw) + (look.hair != its.hair) + (look.skin != its.skin);
+            EXPECT_GE(apart, 2) << name << " looks like " << other;
+        }
+        seen.emplace_back(name, look);
+    }
+    EXPECT_GT(seen.size(), 80u);
 }
 
 TEST(Art, PartsOfAMapFitTogether) {

@@ -337,10 +337,10 @@ void drawTrail(Canvas& c, const Look& l) {
 static Color coatOf(const Look& l) {
     if (l.mount == Mount::WoodenOx) return rgb(0xB08048);
     if (l.mount == Mount::Elephant) return rgb(0x8C8A8C);
-    return l.arm == Arm::Halberd && l.build == Build::Tall ? rgb(0xA83A22)
-           : l.hat == Hat::Wings || l.hat == Hat::Lion     ? rgb(0xE8E0D0)
-           : l.trim == Gold                                ? rgb(0x6A4630)
-                                                           : rgb(0x4A4444);
+    return l.arm == Arm::Halberd && l.build == Build::Tall                 ? rgb(0xA83A22)
+           : l.hat == Hat::Wings || l.hat == Hat::Lion || l.cloth.r > 0.8f ? rgb(0xE8E0D0)
+           : l.trim == Gold                                                ? rgb(0x6A4630)
+                                                                           : rgb(0x4A4444);
 }
 
 void drawSteed(Canvas& c, const Look& l) {

@@ -30,7 +30,12 @@ enum class Hat {
     Tail,
     Fur,
     Skull,
-    Panda
+    Panda,
+    Band,
+    Locks,
+    Crest,
+    Cap,
+    Throne
 };
 enum class Beard { None, Thin, Long, Full, Wild, Moustache, Stubble, Forked, Elder };
 enum class Eyes { Keen, Fierce, Slit, Round, Calm, Sly, Gentle, Bright, Smiling, Patch, Glowing };

@@ -14,28 +14,28 @@ struct Known {
 // clang-format off
 static constexpr Known known[] = {
     // Wei
-    {"caocao", "crown goatee sly angry smirk longface hooked cloak emperor sword purplecloth"},
+    {"caocao", "crown moustache sly angry smirk longface hooked cloak emperor sword purplecloth"},
     {"dianwei", "loose wildbeard fierce angry snarl square broad scar bare twinhalberds tan huge"},
     {"guojia", "knot calm fine smile slim pale robe scroll bluecloth"},
-    {"simayi", "scholar goatee sly angry smirk longface hooked cloak robe fan purplecloth"},
+    {"simayi", "cap goatee sly angry smirk longface hooked cloak robe fan purplecloth"},
     {"xiahoudun", "knot stubble patch angry snarl square armour sabre tan cloak"},
-    {"xiahouyuan", "wings moustache keen thick firm armour bow"},
+    {"xiahouyuan", "crest moustache keen thick firm armour bow"},
     {"xuchu", "bald stubble round thick snarl fat broad furs hammer huge tan"},
     {"lejin", "helmet stubble fierce thick laugh square small leather sabre tan"},
     {"xuhuang", "scarf fullbeard keen thick square armour axe whitecloth tall"},
-    {"xunyu", "gauze goatee calm fine smile longface robe charm whitecloth pale"},
+    {"xunyu", "gauze calm fine smile longface robe charm whitecloth pale"},
     {"zhangliao", "wings moustache fierce angry longface armour halberd cloak horse"},
-    {"zhanghe", "helmet moustache keen fine smirk slim armour spear silver pale"},
+    {"zhanghe", "locks moustache keen fine smirk slim armour spear silver pale"},
     {"zhenji", "phoenix gentle fine lips gown flute bluecloth jewel pale"},
     {"yujin", "helmet fullbeard slit straight square wrinkled armour spear greyhair"},
-    {"zhangchunhua", "tail sly fine lips gown daggers blackcloth pale"},
+    {"zhangchunhua", "hood sly fine lips gown daggers blackcloth pale"},
     {"caoren", "horns fullbeard keen thick square armour mace silver tall"},
     {"xunyou", "scholar goatee smiling straight smile longface wrinkled robe sword greyhair"},
     {"chengyu", "gauze longbeard slit shaggy longface hooked robe scroll greyhair tall"},
-    {"wangyi", "tail fierce angry lips lady leather daggers scar"},
-    {"wangyuanji", "buns calm fine lips gown daggers jewel bluecloth"},
+    {"wangyi", "loose fierce angry lips lady leather daggers scar"},
+    {"wangyuanji", "locks calm fine lips gown daggers jewel bluecloth"},
     {"zhonghui", "crown sly fine smirk slim armour crossbow pale silver"},
-    {"dengai", "helmet stubble worried square wrinkled leather bow tan"},
+    {"dengai", "cap stubble worried square wrinkled leather bow tan"},
     {"caozhang", "fur fullbeard fierce thick laugh square furs bow blondhair tall"},
     {"caopi", "pearls moustache slit angry longface pale emperor charm blackcloth"},
     {"zhangliaosp", "wings moustache glowing angry longface armour halberd cloak whitecloth goldtrim horse"},
@@ -56,34 +56,34 @@ static constexpr Known known[] = {
     {"zhaoyun", "wings keen straight slim armour spear silver whitecloth cloak horse"},
     {"guanfeng", "scarf fierce angry lips lady armour glaive blush"},
     {"liaohua", "turban fullbeard keen shaggy wrinkled leather sabre greyhair tan"},
-    {"xingcai", "tail bright angry lips lady armour snakespear blackcloth"},
-    {"mifuren", "phoenix gentle worried lips gown roundfan tealcloth pale"},
+    {"xingcai", "crest bright angry lips lady armour snakespear blackcloth"},
+    {"mifuren", "locks gentle worried lips gown roundfan tealcloth pale"},
     {"mizhu", "gauze moustache smiling straight smile fat robe mace goldcloth"},
     {"wangping", "scarf stubble keen thick square tan scar leather javelin"},
-    {"liufeng", "crown fierce angry smirk slim armour spear"},
+    {"liufeng", "knot stubble fierce angry smirk slim tan armour spear"},
     {"zhoucang", "scarf wildbeard round thick laugh square broad dark bare glaive tall"},
-    {"leitong", "horns wildbeard fierce thick square tan leather hammer purplecloth"},
+    {"leitong", "cap wildbeard fierce thick square tan leather hammer purplecloth"},
     {"huaman", "feathers bright fine laugh lady furs whip tan pinkcloth paint"},
-    {"jiangwei", "wings keen straight slim armour spear cloak tealcloth"},
+    {"jiangwei", "band keen straight slim armour spear cloak tealcloth"},
     {"liuchan", "pearls smiling fine smile fat small pale emperor charm yellowcloth blush"},
     {"zhaoyunsp", "wings glowing angry slim pale armour spear silver whitecloth cloak horse"},
     // Wu
     {"sunquan", "crown forkedbeard bright thick smirk square emperor sword auburnhair cloak"},
     {"sunjian", "turban fullbeard fierce thick square tan armour sabre redcloth cloak tall"},
-    {"sunce", "plumes bright angry laugh square armour halberd cloak"},
+    {"sunce", "band bright angry laugh square armour halberd cloak"},
     {"ganning", "feathers stubble sly angry smirk square tan tattoo bare whip bluecloth"},
-    {"lvmeng", "helmet fullbeard keen thick square leather sabre tealcloth tall"},
-    {"luxun", "crown calm fine smile slim pale armour sword silver"},
+    {"lvmeng", "cap forkedbeard keen thick square leather sabre tealcloth tall"},
+    {"luxun", "cap calm fine smile slim pale armour sword silver"},
     {"taishici", "tail longbeard keen thick tan armour twinhalberds tealcloth tall"},
-    {"zhouyu", "crown keen fine smile slim pale armour sword whitecloth cloak"},
+    {"zhouyu", "locks keen fine smile slim pale armour sword whitecloth cloak"},
     {"daqiao", "flowers smiling fine smile gown roundfan redcloth auburnhair blush"},
     {"dingfeng", "fur fullbeard fierce shaggy snarl square bare sabre greyhair tall scars"},
     {"zhangzhao", "gauze elderbeard slit shaggy longface wrinkled robe scroll whitehair"},
     {"huanggai", "bald elderbeard fierce shaggy laugh square scars tan armour mace whitehair tall"},
     {"lusu", "scholar fullbeard smiling straight smile square robe scroll browncloth"},
-    {"sunshangxiang", "tail bright angry lips lady armour bow redcloth blush"},
+    {"sunshangxiang", "band bright angry smirk lady armour bow redcloth blush"},
     {"xiaoqiao", "buns bright fine smile lady gown roundfan tealcloth blush pale"},
-    {"zhoutai", "knot stubble slit angry square scars tan leather sabre tall cloak"},
+    {"zhoutai", "knot fullbeard slit angry square scars tan leather sabre tall cloak"},
     {"xusheng", "helmet moustache keen thick square armour spear bluecloth tall"},
     {"lingtong", "tail bright angry smirk slim leather whip redcloth"},
     {"chenwu", "loose stubble fierce thick square dark leather fists tall"},
@@ -91,8 +91,8 @@ static constexpr Known known[] = {
     {"jiangqin", "scarf moustache sly thick smirk tan leather spear bluecloth"},
     {"zumao", "turban goatee keen thick armour horn redcloth"},
     {"panzhang", "fur moustache sly angry smirk hooked leather bow browncloth"},
-    {"sunhao", "pearls moustache fierce angry snarl longface pale emperor whip blackcloth"},
-    {"zhouyusp", "crown glowing fine smirk slim pale armour charm redcloth cloak goldtrim"},
+    {"sunhao", "pearls fullbeard round angry snarl square pale emperor whip blackcloth"},
+    {"zhouyusp", "locks glowing fine smirk slim pale armour charm redcloth cloak goldtrim"},
     // None of them
     {"lvbu", "plumes keen angry slim armour halberd cloak horse tall"},
     {"guishenlvbu", "plumes glowing angry snarl pale armour halberd cloak horse tall blackcloth"},
@@ -100,8 +100,8 @@ static constexpr Known known[] = {
     {"lvbu_3", "plumes glowing angry snarl pale armour halberd cloak horse tall"},
     {"jiaxu", "hood goatee sly fine smirk longface hooked wrinkled robe staff greyhair"},
     {"zuoci", "lotus elderbeard patch shaggy smirk longface taoist charm whitehair"},
-    {"pangde", "horns fullbeard fierce thick square armour sabre whitecloth tall"},
-    {"chengong", "scarf goatee keen worried longface robe scroll greencloth"},
+    {"pangde", "fur longbeard fierce thick square armour sabre whitecloth tall"},
+    {"chengong", "gauze moustache keen worried slim robe scroll greencloth"},
     {"zhangzhongjing", "scarf elderbeard gentle shaggy smile wrinkled robe gourd browncloth greyhair"},
     {"yuji", "lotus gentle fine lips lady taoist charm tealcloth pale jewel"},
     {"caiwenji", "fur gentle worried lips gown zither tealcloth pale"},
@@ -109,8 +109,8 @@ static constexpr Known known[] = {
     {"huatuo", "knot elderbeard smiling shaggy smile wrinkled robe gourd whitehair whitecloth"},
     {"dongzhuo", "crown fullbeard sly angry laugh fat broad furs sabre huge blackcloth"},
     {"mateng", "lion fullbeard keen thick square wrinkled armour spear horse greyhair"},
-    {"gongsunzan", "wings moustache keen angry armour bow silver whitecloth cloak horse"},
-    {"wenchou", "horns wildbeard round angry snarl square broad redtone armour mace tall"},
+    {"gongsunzan", "cap moustache keen angry armour bow silver whitecloth cloak horse"},
+    {"wenchou", "crest wildbeard round angry snarl square broad redtone armour mace tall"},
     {"yanliang", "helmet fullbeard fierce thick smirk square armour glaive goldcloth tall"},
     {"yuanshao", "crown fullbeard calm straight longface emperor sword goldcloth cloak"},
     {"zhangjiao", "turban longbeard fierce shaggy longface taoist staff yellowcloth"},
@@ -119,7 +119,7 @@ static constexpr Known known[] = {
     {"liubiao", "crown elderbeard calm straight smile longface wrinkled robe scroll greyhair"},
     {"lvqiling", "plumes fierce angry lips lady armour halberd redcloth"},
     {"zhanglu", "lotus longbeard calm straight smile fat taoist sword goldcloth"},
-    {"zhoushi", "phoenix sly fine lips gown roundfan redcloth mole"},
+    {"zhoushi", "loose sly fine smirk gown roundfan redcloth mole auburnhair"},
     {"dongbai", "buns bright angry smirk lady small gown whip whitehair blackcloth pale"},
     {"dongzhuosp", "horns wildbeard glowing angry snarl fat broad redtone furs sabre huge blackcloth"},
     // Troops and others
@@ -165,8 +165,9 @@ static constexpr Known known[] = {
 
 // The words of each kind, in the order of its values.
 static constexpr std::string_view hats[] = {
-    "knot",  "crown",    "scarf", "scholar", "helmet", "plumes", "loose", "flowers", "turban", "lotus", "pearls", "wings", "lion",
-    "horns", "feathers", "hood",  "straw",   "buns",   "bald",   "gauze", "phoenix", "tail",   "fur",   "skull",  "panda"};
+    "knot",    "crown", "scarf", "scholar", "helmet",   "plumes", "loose", "flowers", "turban", "lotus",
+    "pearls",  "wings", "lion",  "horns",   "feathers", "hood",   "straw", "buns",    "bald",   "gauze",
+    "phoenix", "tail",  "fur",   "skull",   "panda",    "band",   "locks", "crest",   "cap",    "throne"};
 static constexpr std::string_view beards[] = {
     "shaven", "goatee", "longbeard", "fullbeard", "wildbeard", "moustache", "stubble", "forkedbeard", "elderbeard"};
 static constexpr std::string_view eyes[] = {
@@ -278,7 +279,8 @@ static const Series fashions[] = {
     {"lion redcloth goldtrim furs cloak", {10051, 20091, 30081, 40011}},         // 年兽
     {"horns goldcloth goldtrim armour cloak", {10071, 21011, 30021, 40131}},     // 扬名
     {"loose whitehair purplecloth silver cloak", {10131, 20061, 30061, 40021}},  // 岁月
-    {"phoenix redcloth goldtrim emperor cloak", {11011, 21021, 31011, 41011}},   // 君临
+    {"throne redcloth goldtrim emperor cloak", {11011, 21021, 31011}},           // 君临
+    {"phoenix redcloth goldtrim emperor cloak", {41011}},                        // and the lady among them
     {"pearls whitecloth goldtrim cloak", {40012}},                               // 天下无双
     {"horns whitehair paint blackcloth cloak", {40013}},                         // 鬼神
 };
