@@ -6,6 +6,7 @@
 #include "stock/places/scenery.h"
 #include "stock/signs/items.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 using enum SkeletonData::Channel;
@@ -126,22 +127,39 @@ static Ref<SkeletonData> frame(float half, Color color, float shine = 0.35f) {  
     p.motion("animation", 1.6f);
     int soft = p.hang(glow(color), 0, 0, half * 3.1f);
     p.pulse(soft, shine / 3, shine);
-    for (float start : {0.f, 0.5f}) {
+    const float corners[][2] = {{-1, 1}, {1, 1}, {1, -1}, {-1, -1}};
+    for (int first : {0, 2}) {
         int comet = p.hang(frameLight(color), 0, 0, half * 0.9f);
-        std::vector<Key> x, y, turn;
-        const float corners[5][2] = {{-1, 1}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
-        int first = start > 0 ? 2 : 0;
-        for (int i = 0; i <= 4; i++) {
-            auto* at = corners[(first + i) % 4];
-            float time = 0.4f * float(i);
-            if (i) turn.push_back({time - 0.03f, -90.f * float(first + i - 1)});
-            x.push_back({time, at[0] * half});
-            y.push_back({time, at[1] * half});
-            turn.push_back({time + (i < 4 ? 0.001f : 0), -90.f * float(first + i - (i == 4))});
+        std::vector<Key> x, y, turn, length;
+        for (int i = 0; i < 4; i++) {
+            auto *from = corners[(first + i) % 4], *to = corners[(first + i + 1) % 4];
+            // it grows out of each corner and runs dry in the next, so that nothing looks out beside the frame
+            for (auto [late, way, grown] :
+                 {std::array{0.001f, 0.02f, 0.04f}, {0.12f, 0.225f, 1.f}, {0.28f, 0.775f, 1.f}, {0.4f, 0.98f, 0.04f}}) {
+                float time = 0.4f * float(i) + late;
+                x.push_back({time, std::lerp(from[0], to[0], way) * half});
+                y.push_back({time, std::lerp(from[1], to[1], way) * half});
+                length.push_back({time, grown});
+                turn.push_back({time, -90.f * float(first + i)});
+            }
         }
-        p.steady(comet).move(comet, X, std::move(x)).move(comet, Y, std::move(y)).move(comet, Angle, std::move(turn));
+        p.steady(comet).move(comet, X, std::move(x)).move(comet, Y, std::move(y));
+        p.move(comet, Angle, std::move(turn)).move(comet, ScaleX, std::move(length));
     }
     return p.data;
+}
+
+static Ref<SkeletonData> glint() {  // on the edge of a coin, now and then
+    return loopOf(3, [](Puppet& p) {
+        int star = p.hang(
+            sketch(60, 60,
+                   [](Canvas& c) {
+                       auto place = c.at(30, 30);
+                       c.shape("M0 -28 Q3 -3 28 0 Q3 3 0 28 Q-3 3 -28 0 Q-3 -3 0 -28 Z").fill(Chalk);
+                   }),
+            0, 0, 24);
+        p.fade(star, 0, 0.8f, 0.2f, 0.4f).size(star, {{0, 0.3f}, {0.3f, 1}, {0.8f, 0.5f}}).move(star, Angle, {{0, 0}, {0.8f, 60}});
+    });
 }
 
 static Ref<SkeletonData> burst(Color color, float size, float length = 0.9f) {
@@ -498,17 +516,16 @@ static Ref<SkeletonData> shaking() {  // the ground, when a blow is heavy
 static Ref<SkeletonData> ball(int stage) {  // energy that comes, hovers and goes
     Puppet p;
     int soft = p.hang(glow(rgb(0x6FB4D8)), 0, 0, 150),
-        orb = p.hang(sketch(120, 120,
-                            [](Canvas&c) {
-                                c.circle(60, 60, 46)
-                                    .glow(Chalk, Azurite, 46, 44, 62)
-                                    .line(Ink, 4)
-                                    .circle(60, 60, 44)
-                                    .line(fade(Gold, 0.8), 2.4)
-                                    .oval(44, 40, 12, 7)
-                                    .fill(fade(Chalk, 0.9));
-                            }),
-                     0, 0, 84),
+        orb = p.hang(
+            sketch(120, 120,
+                   [](Canvas&c) {  // breath that has gathered: a bead of water with a curl of cloud in it
+                       c.shape("M60 8 C66 20 76 20 84 26 C104 40 108 66 96 86 C84 106 60 112 40 102 C18 92 8 66 20 44 C28 28 48 28 60 8 Z")
+                           .line(Ink, 8)
+                           .fill(light(Azurite, 0.34), Azurite)
+                           .line(light(Gold, 0.3), 2.4);
+                       c.shape("M62 66 C62 52 82 52 82 68 C82 90 42 92 40 64 C40 44 62 38 78 44").line(Chalk, 6);
+                   }),
+            0, 0, 76),
         ring = p.hang(effectSketch("ring_blue"), 0, 0, 120);
     float length = stage == 2 ? 2 : 16 / 30.f;
     p.motion("animation", length);
@@ -791,7 +808,7 @@ static const Show shows[] = {
     {"zhadan", [] { return loopOf(0.8f, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 44, 130), bomb = p.hang(effectSketch("bomb"), 0, 44, 100); p.steady(bomb).pulse(soft, 0.1f, 0.7f, 2).sway(bomb, ScaleX, 0.04f, 2).sway(bomb, Angle, 5); }); }},
     {"ui_jihuoguangquan", [] { return ring(Gold, 150); }}, {"ui_tishiguangquan", [] { return ring(Cinnabar, 220); }}, {"bosscycle", [] { return ring(Cinnabar, 210, 0.34f); }}, {"ui_shengbingjineng1", [] { return ring(Gold, 170); }}, {"ui_nuqizhiman", [] { return frame(53, rgb(0x8CD4FF), 0.1f); }},
     {"ui_gaojizhuangbei", [] { return frame(54, Gold); }}, {"ui_tubiaokuang_03", [] { return frame(52, light(Gold, 0.3)); }}, {"zhuangbeikuang5", [] { return frame(44, light(Jade, 0.3)); }}, {"ui_huodongtubiao2", [] { return frame(42, light(Cinnabar, 0.3)); }},
-    {"ui_huobiguangxiao", [] { return loopOf(3, [](Puppet& p) { int star = p.hang(effectSketch("spark"), 0, 0, 44), beam = p.hang(glow(Chalk), 0, 0, 40); p.fade(star, 0, 0.9f, 0.2f, 0.5f).size(star, {{0, 0.4f}, {0.9f, 1.1f}}).fade(beam, 0, 0.6f, 0.15f, 0.4f, 0.7f).move(beam, X, {{0, -14}, {0.6f, 14}}); }); }},
+    {"ui_huobiguangxiao", glint},
     {"ui_jinengshifang", [] { return burst(Gold, 170, 0.7f); }}, {"ui_shengbingjineng2", [] { return burst(Gold, 240, 0.9f); }}, {"ui_wupinhuoqu1", [] { return burst(light(Gold, 0.2), 170, 0.8f); }}, {"zhuanchang", [] { return burst(Chalk, 190, 0.8f); }}, {"chouchou_skill1_03", [] { return burst(Cinnabar, 220, 0.9f); }},
     {"ui_shijielihua", [] { return fireworks(260); }}, {"ui_keji_01", [] { return loopOf(12, [](Puppet& p) { int wheel = p.hang(ringed(Bronze, 400), 0, 0, 620), core = p.hang(effectSketch("taiji"), 0, 0, 300); p.steady(wheel, 0.5f).spin(wheel, 90).steady(core, 0.22f).spin(core, -360); }); }},
     {"ui_juntuanjiesuan", [] { return loopOf(10, [](Puppet& p) { int soft = p.hang(glow(Gold), 0, 0, 1300), rays = p.hang(wide("rays"), 0, 60, 1200), left = p.hang(cloud(71), -420, -250, 800), right = p.hang(cloud(72), 420, -260, 800); p.steady(soft, 0.25f).steady(rays, 0.3f).spin(rays, 90).steady(left).sway(left, X, 16).steady(right).sway(right, X, -16); }); }},

@@ -135,13 +135,14 @@ void orb(Canvas& c, const Name& n) {
         c.circle(r, r, r).glow(fade(light(bead.color, 0.6), 0.95), fade(light(bead.color, 0.3), 0), r, r, r);
         return;
     }
-    c.circle(r, r, r - 2)
+    c.circle(r, r, r - 0.5)
         .fill(Ink)
-        .circle(r, r, r - 4)
-        .glow(light(bead.color, 0.5), dark(bead.color, 0.3), r * 0.8, r * 0.7, r)
-        .line(fade(Gold, 0.8), 1.4);
-    if (!bead.sign.empty())
-        c.text(bead.sign, r, r, {.size = r * 1.1, .color = Chalk, .outline = 1.6, .edge = dark(bead.color, 0.7), .face = Face::Print});
+        .circle(r, r, r * 0.89)
+        .fill(light(bead.color, 0.12), dark(bead.color, 0.3))
+        .line(fade(Gold, 0.8), r * 0.07);
+    if (!bead.sign.empty())  // as large as it goes: these are small
+        c.text(bead.sign, r, r,
+               {.size = r * 1.42, .color = Chalk, .outline = r * 0.1, .edge = dark(bead.color, 0.75), .face = Face::Print});
 }
 
 void line(Canvas& c, const Name& n) {

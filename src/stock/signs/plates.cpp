@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <vector>
 
 namespace painters {
 
@@ -146,8 +147,9 @@ void panel(Canvas& c, const Name& n) {
         auto inside = c.inside();
         if (w > 160 && h > 200) hills(c, 7, h - 9, w - 14, std::min(h * 0.25, 130.0), n.seed + int(w * 7));
     }
-    c.plate(11, 11, w - 22, h - 24, notch).line(rule, 1.3);
-    if (w > 230 && h > 90)
+    double rim = h < 80 ? 7 : 11;  // a low one holds a line of text
+    c.plate(rim, rim, w - 2 * rim, h - 2 * rim - 2, notch).line(rule, 1.3);
+    if (w > 230 && h > 170)                           // lower ones have no room for them
         for (int corner = 0; corner < 4; corner++) {  // a fret at each corner, which keeps to the rim: texts begin 24 in
             auto place = c.at(corner & 1 ? w - 11 : 11, corner & 2 ? h - 13 : 11, corner & 1 ? -1 : 1, corner & 2 ? -1 : 1, 0);
             c.shape("M21 0 L21 5 L44 5 L44 0 M0 21 L5 21 L5 44 L0 44 M21 5 Q17 17 5 21").line(rule, 1.5);
@@ -384,24 +386,29 @@ namespace {
 
 enum class Lid { Shut = 1, Ajar, Open };
 
-void drawChest(Canvas& c, Color wood, Color metal, Lid lid) {  // in a box of 100 x 100
-    auto part = [&](std::string_view path, Color color) {
-        c.shape(path).line(Ink, 7).fill(light(color, 0.25), dark(color, 0.28)).line(fade(Ink, 0.9), 1.8);
-    };
+struct Part {
+    std::string_view path;
+    Color color;
+};
+
+// In a box of 100 x 100. One outline holds all its parts together, and a rim of light around it keeps them so on a dark ground.
+void drawChest(Canvas& c, Color wood, Color metal, Lid lid) {
     if (lid == Lid::Ajar) c.circle(50, 46, 58).glow(fade(rgb(0xFFE9A8), 0.95), fade(Gold, 0), 50, 46, 58);
-    if (lid == Lid::Open) {
-        part("M22 0 Q50 -8 78 0 L92 22 L8 22 Z", dark(wood, 0.45));  // its inside
-        part("M8 20 L92 20 L92 26 L8 26 Z", metal);
-        part("M10 26 L90 26 L88 50 L12 50 Z", Ink);
-    } else {
-        part("M12 48 Q14 18 30 18 L70 18 Q86 18 88 48 Z", wood);
-        if (lid == Lid::Ajar) part("M12 50 Q50 38 88 50 L86 58 L14 58 Z", rgb(0xFFF0C0));
-    }
-    part("M12 50 L88 50 L86 92 L14 92 Z", wood);
-    part("M22 50 L32 50 L32 92 L22 92 Z M68 50 L78 50 L78 92 L68 92 Z", metal);
-    if (lid != Lid::Open) part("M22 20 L32 18 L32 50 L22 50 Z M68 18 L78 20 L78 50 L68 50 Z", metal);
-    part("M8 46 L92 46 L92 55 L8 55 Z", metal);
-    part("M41 44 L59 44 L59 66 L41 66 Z", metal);
+    std::vector<Part> parts;
+    if (lid == Lid::Open)
+        parts = {{"M22 0 Q50 -8 78 0 L92 22 L8 22 Z", dark(wood, 0.45)},  // its inside
+                 {"M8 20 L92 20 L92 26 L8 26 Z", metal},
+                 {"M10 26 L90 26 L88 50 L12 50 Z", Ink}};
+    else parts = {{"M12 48 Q14 18 30 18 L70 18 Q86 18 88 48 Z", wood}};
+    if (lid == Lid::Ajar) parts.push_back({"M12 50 Q50 38 88 50 L86 58 L14 58 Z", rgb(0xFFF0C0)});
+    parts.push_back({"M12 50 L88 50 L86 92 L14 92 Z", wood});
+    parts.push_back({"M22 50 L32 50 L32 92 L22 92 Z M68 50 L78 50 L78 92 L68 92 Z", metal});
+    if (lid != Lid::Open) parts.push_back({"M22 20 L32 18 L32 50 L22 50 Z M68 18 L78 20 L78 50 L68 50 Z", metal});
+    parts.push_back({"M8 46 L92 46 L92 55 L8 55 Z", metal});
+    parts.push_back({"M41 44 L59 44 L59 66 L41 66 Z", metal});
+    for (auto [color, width] : {std::pair{fade(light(Gold, 0.5), 0.85), 11.0}, {Ink, 7.0}})
+        for (auto& part : parts) c.shape(part.path).line(color, width);
+    for (auto& part : parts) c.shape(part.path).fill(light(part.color, 0.25), dark(part.color, 0.28)).line(Ink, 2.6);
     c.circle(50, 54, 4).fill(Ink);
 }
 
