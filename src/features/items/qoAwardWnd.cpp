@@ -13,20 +13,23 @@ class qoAwardWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh(const std::vector<Award>& awards);
+    void onFrameUpdate(double) override;
 private:
     void rise(const std::vector<Award>& awards);
     void fill(const std::vector<Award>& awards);
-    Ref<Node> banner, ground;
+    Ref<Node> place, banner, ground;
     std::vector<Ref<Node>> cells;
     float home = 0;
+    bool aside = false;
 };
-static Window<qoAwardWnd> banner("Award", Passing | OnTop);
+static Window<qoAwardWnd> banner("Award", Passing | OnTop | EveryFrame);
 void showAwardWnd(const std::vector<Award>& awards) {
     if (!awards.empty()) banner.show().refresh(awards);
 }
 
 void qoAwardWnd::init() {
     Layout ui = load("xkbi/awardshow.xkbi");
+    place = ui.node("place");
     banner = ui.node("banner");
     ground = ui.node("ground");
     home = banner->y;
@@ -37,6 +40,10 @@ void qoAwardWnd::init() {
 }
 
 void qoAwardWnd::refresh(const std::vector<Award>& awards) {
+    place->stop();
+    place->put(0, 0);
+    place->scale = 1;
+    aside = false;
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
@@ -50,6 +57,14 @@ void qoAwardWnd::rise(const std::vector<Award>& awards) {
     }
     fill(awards);
     banner->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
+}
+
+// Whatever opens meanwhile needs the middle: then it is small, at the foot of the screen.
+void qoAwardWnd::onFrameUpdate(double) {
+    qoBaseWnd* front = frontWindow();
+    if (aside || banner->alpha == 0 || !front || !front->isFading()) return;
+    aside = true;
+    place->run().moveTo(296, -100, 0.15f).ease(Out).along().scaleTo(0.6f, 0.15f).ease(Out);
 }
 
 void qoAwardWnd::fill(const std::vector<Award>& awards) {
