@@ -89,12 +89,18 @@ void BossPanel::updateWarning(const qoCombat& battle) {
     else danger->run().fadeTo(0, 1.5f).hide();
 }
 
-void BossPanel::update(const qoCombat& battle) {
+void BossPanel::update(const qoCombat& battle, float dt) {
     if (boss) updateHp(battle);
+    away = std::max(away - dt, 0.f);
+    panel->alpha = std::clamp(panel->alpha + (away > 0 ? -10 : 6) * dt, 0.f, 1.f);
     updateWarning(battle);
 }
 
-void BossPanel::calm() { call->visible = danger->visible = warned = false; }
+void BossPanel::calm() {
+    call->visible = danger->visible = warned = false;
+    away = 0;
+    panel->alpha = 1;
+}
 
 void BossPanel::warn() {
     call->stop();

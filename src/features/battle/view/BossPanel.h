@@ -9,9 +9,10 @@ class BossPanel {
 public:
     explicit BossPanel(const Layout& ui);
     void refresh(const qoCombat& battle);  // a battle begins, or the last wave comes
-    void update(const qoCombat& battle);
-    void warn();  // a boss is coming
-    void calm();  // no warning stays
+    void update(const qoCombat& battle, float dt);
+    void makeRoom(float seconds) { away = seconds; }  // for what crosses the screen there
+    void warn();                                      // a boss is coming
+    void calm();                                      // no warning stays
     bool hasBoss() const { return boss; }
 private:
     void updateHp(const qoCombat& battle);
@@ -25,4 +26,5 @@ private:
     bool boss = false, warned = false;
     int lastLayer = 0, lastRage = -1;
     double lastPart = -1;
+    float away = 0;
 };

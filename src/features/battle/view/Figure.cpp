@@ -167,7 +167,10 @@ void Figure::update(const qoHero& hero) {
     seenY = y;
     followDepth();
 
-    for (auto& sign : signs) sign->update(hero, headHeight(), left);
+    for (auto& sign : signs) {
+        sign->update(hero, headHeight(), left);
+        sign->alpha = dead ? 0.f : 1.f;  // chains would stand in the air above him
+    }
     ring->visible = hero.battle.focus.getTarget() == &hero;
     if (halo && hero.isRealDied) halo->visible = false;
     if (tyranny) tyranny->visible = hero.energy.isBaojun() && !dead;

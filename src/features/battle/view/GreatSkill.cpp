@@ -31,7 +31,15 @@ void showGreatSkill(Node& field, const qoHero& hero) {
     bust->anchor = {0.5f, 0};
     bust->stretchX = -way;  // he looks at the enemy
     bust->put(way * -900, -78);
-    bust->run().wait(0.08f).moveTo(way * -470, -78, 0.17f).ease(Out).moveTo(way * -440, -78, 0.78f).moveTo(way * 900, -78, 0.2f).ease(In);
+    bust->run()
+        .wait(0.08f)
+        .moveTo(way * -470, -78, 0.17f)
+        .ease(Out)
+        .moveTo(way * -440, -78, 0.78f)
+        .moveTo(way * 900, -78, 0.2f)
+        .ease(In)
+        .along()
+        .fadeTo(0, 0.14f);
     banner->add(bust);
 
     auto name = nameOf(hero.bigSkill ? hero.bigSkill->skillRecord.name : "", hero.name);

@@ -43,10 +43,10 @@ qoCombatHeroUI::qoCombatHeroUI() {
     ui.node("hp")->add(hp);
     for (Node* node : {warning.get(), mpFull.get()}) node->run().fadeTo(1, 0.4f).fadeTo(0.08f, 0.4f).repeat();
     for (int i = 0; i < 5; i++) {
-        halos.push_back(make<Image>("", 28.f, 28.f));
-        pips.push_back(make<Image>("", 20.f, 20.f));
+        halos.push_back(make<Image>("", 36.f, 36.f));
+        pips.push_back(make<Image>("", 27.f, 27.f));
         for (auto& node : {halos.back(), pips.back()}) {
-            node->put(10 + 20 * float(i), 11);
+            node->put(11 + 22 * float(i), 13);
             row->add(node);
         }
     }
@@ -124,7 +124,7 @@ void qoCombatHeroUI::refreshEnergy() {
     oneIcon->show(console + name + ".png");
     oneHalo->show(console + name + "_halo.png");
     oneHalo->visible = false;
-    row->x = 54 + float(5 - std::min(energy.maxCount, 5)) * 10;
+    row->x = 54 + float(5 - std::min(energy.maxCount, 5)) * 11;
     for (int i = 0; i < 5; i++) {
         pips[i]->visible = i < energy.maxCount;
         pips[i]->show(console + name + ".png");

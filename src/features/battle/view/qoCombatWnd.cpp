@@ -58,6 +58,10 @@ public:
         void readyStart() override { window.readyStart(); }
         void pkShow(ForceType winner) override { window.pkShow(winner); }
         void legendFull() override { g_Audio.playSound(UI_BATTLE_MPFULL); }
+        void screen(const qoHero& hero, bool splash) override {
+            CombatField::screen(hero, splash);
+            if (splash) window.boss->makeRoom(1.1f);
+        }
         void qteRing(const qoHero* target) override;
         void qteGrade(EQTEEval eval) override;
         void qteCombo(const qoHero& attacker) override { window.qte->combo(attacker); }
@@ -244,7 +248,7 @@ void qoCombatWnd::tick(float dt) {
     field.update(*battle());
     for (auto& card : heroUIList) card->update();
     legend->update(*battle());
-    boss->update(*battle());
+    boss->update(*battle(), dt * field.front->speed);
     qte->update(*battle());
     barrage->update(*battle(), dt);
     int wait = battle()->focus.getCountdown();
