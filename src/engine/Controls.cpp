@@ -70,9 +70,13 @@ void Label::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (painter.sees(at, {0, 0, width, height})) painter.text(*lines, at, paint);
 }
 
+static float widthOf(char c) { return c == '.' || c == ',' ? 0.5f : 1; }  // of a place on the strip
+
 void Digits::show(std::string_view shown) {
     text = shown;
-    resize(sign.x * text.size(), sign.y);
+    float places = 0;
+    for (char c : text) places += widthOf(c);
+    resize(sign.x * places, sign.y);
 }
 
 void Digits::show(double number) { show(textOf(number)); }
@@ -83,9 +87,10 @@ void Digits::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
     float part = sign.x / texture->width(), x = 0;
     for (char c : text) {
         int place = c - '+';
+        float width = widthOf(c), edge = (1 - width) / 2;
         if (place >= 0 && (place + 1) * part < 1.01f)
-            painter.picture(*texture, at, {x, 0, sign.x, sign.y}, paint, {place * part, 0, part, 1});
-        x += sign.x;
+            painter.picture(*texture, at, {x, 0, sign.x * width, sign.y}, paint, {(place + edge) * part, 0, part * width, 1});
+        x += sign.x * width;
     }
 }
 

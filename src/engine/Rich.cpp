@@ -258,7 +258,12 @@ void Rich::showLine(std::string_view text) {
 static TextStyle inked(TextStyle style, Color ink) {
     auto lightness = [](Color c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; };
     bool onPaper = lightness(style.color) < 0.6f && style.outline == 0, deep = std::max({ink.r, ink.g, ink.b}) < 0.55f;
-    if (onPaper && lightness(ink) > 0.6f) style.outline = 2;
+    float glow = 0.21f * ink.r * ink.r + 0.72f * ink.g * ink.g + 0.07f * ink.b * ink.b;  // as the eye takes it: pure red is just too bright
+    if (onPaper && glow > 0.2f) {
+        bool pale = glow > 0.35f;
+        style.outline = pale ? 2 : 0.8f;  // what is nearly dark enough only gets a rim of its own colour
+        if (!pale) style.edge = mix(ink, style.edge, 0.6f);
+    }
     if (lightness(style.color) > 0.8f && deep) {
         style.outline = 2;
         style.edge = style.color;
