@@ -108,6 +108,7 @@ public:
     Canvas& sweep(std::string_view path, const Sweep& how);                     // one stroke along a path of shape()
     double text(std::string_view text, double x, double y, const Text& style);  // y is the middle; returns the width
     cairo_t* cr;
+    const Picture target;
 };
 
 Picture brushStroke(int width, int height, Color color, uint32_t seed);

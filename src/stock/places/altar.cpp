@@ -21,7 +21,7 @@ static void terrace(Canvas& c, double x, double y, double rx, double high) {
 
 static void nightAltar(Canvas& c, const Name& n) {  // the name's number is where it stands
     double x = n.number;
-    c.draw(landscape(n.width, n.height, {.mood = Mood::Night, .sun = false}, 17), 0, 0);
+    drawLandscape(c, {.mood = Mood::Night, .sun = false}, 17);
     auto place = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
     Dice dice(7);
     for (int i = 0; i < 140; i++) {

@@ -33,7 +33,7 @@ static void warship(Canvas& c, Dice& dice, double x, double y, double size) {
 }
 
 void redCliff(Canvas& c, const Name& n) {
-    c.draw(landscape(n.width, n.height, {.mood = Mood::Night, .sun = false}, 208), 0, 0);
+    drawLandscape(c, {.mood = Mood::Night, .sun = false}, 208);
     auto place = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
     Dice dice(208);
     c.box(0, 160, 1480, 350).fill(fade(Lacquer, 0), fade(Lacquer, 0.55));

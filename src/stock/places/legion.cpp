@@ -146,7 +146,7 @@ void drillYard(Canvas& c) {
 
 // ---- The land, in units of the screen
 
-void farLand(Canvas& c, const Name& n) { c.draw(landscape(n.width, n.height, {.mood = Mood::Day, .floor = 0.47, .rise = 0.62}, 5), 0, 0); }
+void farLand(Canvas& c, const Name& n) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.47, .rise = 0.62}, 5); }
 
 void nearLand(Canvas& c, const Name& n) {
     double w = n.width, h = n.height, wall = 44;
@@ -171,7 +171,7 @@ void nearLand(Canvas& c, const Name& n) {
     }
 }
 
-void night(Canvas& c, uint32_t seed) { c.draw(landscape(int(Width), int(Height), {.mood = Mood::Night, .floor = 0.56}, seed), 0, 0); }
+void night(Canvas& c, uint32_t seed) { drawLandscape(c, {.mood = Mood::Night, .floor = 0.56}, seed); }
 
 void banquet(Canvas& c, const Name&) {
     night(c, 3);
@@ -214,7 +214,7 @@ void catStage(Canvas& c, const Name&) {
 }
 
 void exerciseGround(Canvas& c, const Name&) {
-    c.draw(landscape(int(Width), int(Height), {.mood = Mood::Dusk, .floor = 0.48, .rise = 0.7}, 4), 0, 0);
+    drawLandscape(c, {.mood = Mood::Dusk, .floor = 0.48, .rise = 0.7}, 4);
     setHouse(c, "_gaojizhangpeng_", 190, 392, 260);
     setHouse(c, "_zhongjizhangpeng_", 1310, 388, 220);
     fence(c, -10, Width + 10, 400, 52);

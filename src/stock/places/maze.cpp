@@ -208,8 +208,7 @@ void home(Canvas& c, const Name&) {
 
 void valley(Canvas& c, const Name& n) {
     constexpr Soil soil{rgb(0xC9CB9C), rgb(0x93A86C), rgb(0x7C9A62), 0.45};
-    c.draw(landscape(n.width, n.height, {.mood = n.has("dusk") ? Mood::Dusk : Mood::Day, .floor = 0.33, .soil = &soil, .sun = false}, 29),
-           0, 0);
+    drawLandscape(c, {.mood = n.has("dusk") ? Mood::Dusk : Mood::Day, .floor = 0.33, .soil = &soil, .sun = false}, 29);
     auto whole = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
     c.circle(570, 58, 110)
         .glow(fade(Cinnabar, 0.3), fade(Cinnabar, 0), 570, 58, 110)

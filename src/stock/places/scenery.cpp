@@ -57,15 +57,22 @@ static void paintRange(const Picture& p, const std::vector<float>& top, const Ra
     int width = p.width();
     for (int y = first; y < last; y++) {
         uint32_t* row = p.row(y);
-        float fold = 0;
+        Rgb wash{};
+        float strength = 0;  // below the ridge's own line two columns share a wash
         for (int x = 0; x < width; x++) {
             float d = y - top[x + from];
-            if (d <= 0 || d >= r.deep) continue;
-            float t = d / r.deep;
-            if (!(x & 1) || !fold) fold = noise((x + from) * 0.22f + d * 0.07f + r.seed, d * 0.035f + r.seed, tile);
-            Rgb c = blend(r.peak, r.foot, std::clamp(t * 1.15f + (fold - 0.55f) * 0.9f, 0.f, 1.f));
-            float stroke = std::max(0.f, 0.4f - fold) * 1.8f * (1 - t) + std::max(0.f, 1 - d / 3) * 0.6f;
-            put(row[x], blend(c, r.edge, std::min(stroke, 0.8f)), r.strength * std::min(d, 1.f) * (1 - t * t));
+            if (d <= 0 || d >= r.deep) {
+                strength = 0;
+                continue;
+            }
+            if (!(x & 1) || !strength || d < 4) {
+                float t = d / r.deep, fold = noise((x + from) * 0.22f + d * 0.07f + r.seed, d * 0.035f + r.seed, tile);
+                float stroke = std::max(0.f, 0.4f - fold) * 1.8f * (1 - t) + std::max(0.f, 1 - d / 3) * 0.6f;
+                wash =
+                    blend(blend(r.peak, r.foot, std::clamp(t * 1.15f + (fold - 0.55f) * 0.9f, 0.f, 1.f)), r.edge, std::min(stroke, 0.8f));
+                strength = r.strength * std::min(d, 1.f) * (1 - t * t);
+            }
+            put(row[x], wash, strength);
         }
     }
 }
@@ -133,15 +140,22 @@ static void ground(const Picture& picture, double y, const Palette& p, const Vie
 }
 
 Picture landscape(int width, int height, const View& view, uint32_t seed) {
-    width = std::max(width, 160);
-    Picture picture(width, height);
+    Picture picture(std::max(width, 160), height);
+    Canvas c(picture);
+    drawLandscape(c, view, seed);
+    return picture;
+}
+
+void drawLandscape(Canvas& c, const View& view, uint32_t seed) {
+    const Picture& picture = c.target;
+    int width = picture.width(), height = picture.height();
+    if (width < 160) return c.draw(landscape(width, height, view, seed), 0, 0);  // too narrow for mountains
     Dice dice(seed);
     Palette pal = palettes[int(view.mood)];
     pal.peak = mix(pal.peak, view.tint, view.tint.a * 0.45);
     pal.far = mix(pal.far, view.tint, view.tint.a * 0.25);
     double floor = height * view.floor, sun = width * (dice.chance(0.6) ? dice.in(0.62, 0.8) : dice.in(0.2, 0.36)),
            sunY = floor * dice.in(0.2, 0.3), r = height * 0.085;
-    Canvas c(picture);
     c.box(0, 0, width, floor).fill(pal.sky, pal.low);
     if (view.sun)
         c.circle(sun, sunY, r * 4)
@@ -178,7 +192,6 @@ Picture landscape(int width, int height, const View& view, uint32_t seed) {
     }
     if (view.floor < 1) ground(picture, floor, pal, view, seed, dice);
     c.box(0, 0, width, height).grain(0.05);
-    return picture;
 }
 
 Picture mountains(int from, int width, int height, int total, uint32_t seed) {

@@ -16,6 +16,7 @@ struct View {
     bool sun = true;
 };
 Picture landscape(int width, int height, const View& view, uint32_t seed);
+void drawLandscape(Canvas& c, const View& view, uint32_t seed);                // over the whole picture, as the first thing on it
 Picture mountains(int from, int width, int height, int total, uint32_t seed);  // a part of a long range, clear above it
 Picture battlefield(int number, int width, int height, uint32_t seed);  // the place of a battle: plain, river, fortress, pass, hall ...
 Picture chamber(int width, int height, uint32_t seed);                  // a hall of pillars with a throne

@@ -77,7 +77,7 @@ void soulHall(Canvas& c, const Name& n) { (n.has("_bg") ? niche : n.has("_lamp")
 void fashionHall(Canvas& c, const Name& n) {
     constexpr Mood moods[] = {Mood::Dusk, Mood::Mist, Mood::Day, Mood::Snow, Mood::Fire, Mood::Night};
     double w = n.width, h = n.height;
-    if (!n.stem.starts_with("bg")) return c.draw(landscape(n.width, n.height, {.mood = moods[n.number % std::size(moods)]}, n.seed), 0, 0);
+    if (!n.stem.starts_with("bg")) return drawLandscape(c, {.mood = moods[n.number % std::size(moods)]}, n.seed);
     Color ground = n.number == 2 ? dark(Lacquer, 0.3) : Soot;
     c.plate(3, 3, w - 6, h - 8, 12)
         .shade(0.5, 4)

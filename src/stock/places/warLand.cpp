@@ -179,7 +179,7 @@ void armies(Canvas& c, double width, double foot, double scale) {
 }
 
 void battleGround(Canvas& c, const Name& n) {
-    c.draw(landscape(n.width, n.height, {.mood = Mood::Day, .floor = 0.38, .rise = 0.55}, 12), 0, 0);
+    drawLandscape(c, {.mood = Mood::Day, .floor = 0.38, .rise = 0.55}, 12);
     armies(c, n.width, 292, 0.8);
     for (double way : {-1.0, 1.0}) {
         double middle = n.width / 2.0;
@@ -197,7 +197,7 @@ void battleGround(Canvas& c, const Name& n) {
 }
 
 void muster(Canvas& c, const Name& n) {
-    c.draw(landscape(n.width, n.height, {.mood = Mood::Night, .floor = 0.66}, 6), 0, 0);
+    drawLandscape(c, {.mood = Mood::Night, .floor = 0.66}, 6);
     for (double x : {0.0, double(n.width)})
         c.circle(x, 420, 820).glow(fade(x ? Azurite : Lacquer, 0.7), fade(x ? Azurite : Lacquer, 0), x, 420, 820);
     armies(c, n.width, 520, 1.2);
@@ -206,7 +206,7 @@ void muster(Canvas& c, const Name& n) {
 
 void lists(Canvas& c, const Name& n) {  // where teams meet
     double middle = n.width / 2.0;
-    c.draw(landscape(n.width, n.height, {.mood = Mood::Dusk, .floor = 0.46, .rise = 0.66}, 9), 0, 0);
+    drawLandscape(c, {.mood = Mood::Dusk, .floor = 0.46, .rise = 0.66}, 9);
     armies(c, n.width, 346, 0.9);
     setHouse(c, "_barbican_", middle, 352, 270);
     c.oval(middle, 500, 690, 112).line(Ink, 4).fill(rgb(0x8C8068));
@@ -215,9 +215,7 @@ void lists(Canvas& c, const Name& n) {  // where teams meet
     c.box(0, 570, n.width, n.height - 570).fill(fade(Ink, 0), fade(Ink, 0.85));
 }
 
-void hills(Canvas& c, const Name& n) {
-    c.draw(landscape(n.width, n.height, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2), 0, 0);
-}
+void hills(Canvas& c, const Name& n) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2); }
 
 void highway(Canvas& c, const Name& n) {  // runs on in its mirror image
     double w = n.width, h = n.height;

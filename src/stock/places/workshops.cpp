@@ -141,7 +141,7 @@ void statue(Canvas& c, int god) {  // in 400 x 480: he rises from a cloud, in th
         c.plate(x, y, wide, 20, 4).line(Ink, 6).fill(light(Gold, 0.1), dark(Gold, 0.4));
 }
 
-void yard(Canvas& c) { c.draw(landscape(1480, 720, {.mood = Mood::Night, .floor = 0.56, .sun = false}, 8), 0, 0); }
+void yard(Canvas& c) { drawLandscape(c, {.mood = Mood::Night, .floor = 0.56, .sun = false}, 8); }
 
 void court(Canvas& c) {
     c.draw(chamber(1660, 808, 3), -180, -30);  // its throne between the two panels

@@ -129,12 +129,12 @@ void vignette(Canvas& c, const Name& n) {
         view.mood = Mood::Night;
         view.soil = &moor;
     }
-    c.draw(landscape(n.width, n.height, view, n.seed), 0, 0);
+    drawLandscape(c, view, n.seed);
     c.plate(2, 2, n.width - 4, n.height - 4, 10).keep().line(Ink, 4).plate(6, 6, n.width - 12, n.height - 12, 10).line(Gold, 1.6);
 }
 
 void bossGround(Canvas& c, const Name& n) {
-    c.draw(landscape(n.width, n.height, {.mood = Mood::Fire, .floor = 0.66}, 5), 0, 0);
+    drawLandscape(c, {.mood = Mood::Fire, .floor = 0.66}, 5);
     auto place = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
     for (auto [x, y, size] : {std::array{70.0, 560.0, 300.0}, {880.0, 520.0, 210.0}}) drawTree(c, Tree::Bare, x, y, size, uint32_t(x));
     for (auto [x, y, size] : {std::array{150.0, 580.0, 150.0}, {810.0, 560.0, 110.0}, {40.0, 640.0, 120.0}})
