@@ -66,7 +66,6 @@ void qoMainLvbuWnd::init() {
         firstOpen = firstOpen && !kRankHandler->FVRankData;
         refreshDetail();
     });
-    keepUp(*this, {"Formation"}, [this] { refreshDetail(); });
 }
 
 void qoMainLvbuWnd::refresh() {
