@@ -37,6 +37,9 @@ private:
     void onAddExp();
     void onTouchEnd();
     void onAuto();
+    bool hasStones() const {
+        return std::ranges::any_of(costItem, [](auto* stone) { return ownedOf(ECommonAwardType::Item, stone->id) > 0; });
+    }
     Ref<qoItem> cell(size_t slot) const { return ui->get<qoItem>(fmt::format("stone{}", slot + 1)); }
     int owned(size_t slot) const { return ownedOf(ECommonAwardType::Item, costItem[slot]->id); }
 
@@ -76,7 +79,7 @@ void qoGodLevelUpWnd::refresh() {
     curExp = getCurLevelAllExp(curlevel) + godParts::godInfo()["Exp"].real();
     bool grows = curlevel < kGodHandler->getGodMaxLevel();
     ui->node("growing")->visible = ui->button("btnAuto")->enabled = grows;
-    ui->node("btnAuto")->grey = grows ? AsAbove : Yes;
+    ui->node("btnAuto")->grey = grows && hasStones() ? AsAbove : Yes;
     ui->node("grown")->visible = !grows;
     ui->image("icon")->show(qoGodBaseTable[godParts::godInfo()["GodId"].num()].iconPath);
     for (auto* level : {"level", "topLevel"}) ui->digits(level)->show(curlevel);
@@ -139,7 +142,6 @@ void qoGodLevelUpWnd::onTouchEnd() {
 }
 
 void qoGodLevelUpWnd::onAuto() {
-    if (std::ranges::none_of(costItem, [](auto* stone) { return ownedOf(ECommonAwardType::Item, stone->id) > 0; }))
-        return showBubble("神兵石已用完");
+    if (!hasStones()) return showBubble("神兵石已用完");
     g_MessageBox.showYesNo("是否对神兵一键升级?", WS_God_FastUpgrade_Req);
 }

@@ -28,6 +28,7 @@ private:
     void fill(const OwnHero& shown);
     void showPill(const Layout& row, int index);
     void showLevel(int level, int exp, int need);
+    std::string obstacle() const;  // to his rise; "" when there is none
     bool canRise() const;
     void onDown(int index);
     void count(int index);
@@ -69,6 +70,7 @@ void qoHeroDetailWnd_AddExp::fill(const OwnHero& shown) {
     cells->fill(int(cells->width / cells->step), [this](const Layout& row, int i) { showPill(row, i); });
     showLevel(hero.level, hero.exp, need);
     ui->label("exp")->show(fmt::format("{}/{}", hero.exp, need));
+    ui->node("btnFast")->grey = obstacle().empty() && std::ranges::any_of(pills, stockOf) ? AsAbove : Yes;
     ui->label("hint")->show(top ? "该武将已达最大等级" : "等级不能高于玩家等级");
     ui->node("arrow")->visible = ui->node("after")->visible = ui->node("bar")->visible = !top;
     layRow({ui->node("before"), ui->node("arrow"), ui->node("after")}, ui->root()->width / 2, 24);
@@ -87,13 +89,14 @@ void qoHeroDetailWnd_AddExp::showLevel(int level, int exp, int need) {
     showExp(*ui->bar("bar"), exp, need);
 }
 
+std::string qoHeroDetailWnd_AddExp::obstacle() const {
+    if (hero.level >= qoPlayerUpgradeTable.maxLevel()) return "角色等级已经达到最大等级";
+    return hero.level >= g_Self->getLevel() ? "角色等级不能超过玩家等级" : "";
+}
+
 bool qoHeroDetailWnd_AddExp::canRise() const {
-    if (hero.level >= qoPlayerUpgradeTable.maxLevel()) {
-        showBubble("角色等级已经达到最大等级");
-        return false;
-    }
-    if (hero.level >= g_Self->getLevel()) {
-        showBubble("角色等级不能超过玩家等级");
+    if (std::string reason = obstacle(); !reason.empty()) {
+        showBubble(reason);
         return false;
     }
     return bool(hero);
