@@ -41,6 +41,10 @@ struct Membership : testing::Test, Shaken {
         pass(3);
         ASSERT_TRUE(g_Self->hasLegion());
     }
+    void lead(Ref<Player> who) {
+        transact([&] { legion().data.set("LeaderId", who->id()); });
+        pass(3);
+    }
     void throwOut() { leader->hear(M::WS_LegionManage_Kick_Req, {{"PlayerId", player->id()}}); }
 
     Ref<Player> leader = world.enter(1002, 1);
@@ -69,6 +73,18 @@ TEST_F(Membership, AMatchThatWasMadeIsFoughtBeforeHeGoes) {
     EXPECT_TRUE(std::ranges::count(asked, M::WS_LegionDispute_FightResult_Req));
     EXPECT_TRUE(findCity());
     EXPECT_FALSE(g_Self->hasLegion());
+}
+
+TEST_F(Membership, WhoLosesHisOfficeLosesItsWindows) {
+    enlist();
+    for (auto* route : {"@legion changeBadge", "@legion notice"}) {
+        lead(player);
+        ASSERT_TRUE(follow(route)) << route;
+        EXPECT_NE(front(), "LegionScene");
+        lead(leader);
+        EXPECT_EQ(front(), "LegionScene") << route;
+        findCity();
+    }
 }
 
 TEST_F(Membership, ADinnerBeginsBeforeTheEyesOfWhoWaits) {

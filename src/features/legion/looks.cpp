@@ -49,6 +49,7 @@ void showChangeLegionIconWnd() {
 
 void qoLegionChangeIcon::init() {
     arrange("xkbi/legionicon_change.xkbi");
+    forOfficers();
     ui->digits("cost")->show(legionSettings()["iconChange"]["costDiamond"].num());
     ui->onTap("sure", [this] {
         if (kLegionHandler->selIconId == -1) return showBubble("请选择徽章");
@@ -72,6 +73,7 @@ void showChangeLegionSignWnd() { editor.show().refresh(); }
 
 void qoChangeLegionSignWnd::init() {
     arrange("xkbi/legionsignchange.xkbi");
+    forOfficers();
     edit = ui->get<EditBox>("edit");
     edit->changed = [this] { ui->label("whole")->show(edit->text); };
     ui->onTap("sure", [this] { onConfirm(); });

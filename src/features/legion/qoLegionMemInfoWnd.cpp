@@ -78,6 +78,7 @@ static constexpr std::pair<const char*, int> offices[] = {
 
 void qoLegionMemberManage::init() {
     arrange("xkbi/legion_member_manage.xkbi");
+    forOfficers();
     for (auto& option : offices) ui->onTap(option.first, [this, &option] { onSel(option.second); });
     ui->onTap("sure", [this] { onConfirm(); });
     ui->onTap("kick", [this] { onKickOut(); });

@@ -149,6 +149,7 @@ void showLegionLimitSetWnd() { limits.show().refresh(); }
 
 void qoLegionLimitedWnd::init() {
     arrange("xkbi/legionlimitset.xkbi");
+    forOfficers();
     ui->onTap("previousType", [this] { setType(typeindex - 1); });
     ui->onTap("nextType", [this] { setType(typeindex + 1); });
     for (auto [name, step] : {std::pair("lower", -1), {"higher", 1}}) {

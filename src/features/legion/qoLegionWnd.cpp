@@ -14,6 +14,13 @@ void qoLegionWnd::follow(Function<bool()> isPerforming) {
         *this, {detail, "LegionInfo", "BaseInfo", gameDay}, [this] { refresh(); }, std::move(isPerforming));
 }
 
+void qoLegionWnd::forOfficers() {
+    auto isMember = [] { return kLegionHandler->myOffice() == ELegionOffice::Member; };
+    keepUp(*this, {isMember}, [this, isMember] {
+        if (isMember()) hide();
+    });
+}
+
 void qoLegionWnd::ruleIs(int page) {
     ui->onTap("rule", [page] { showRuleWnd(page); });
 }

@@ -23,6 +23,7 @@ public:
 protected:
     void arrange(const char* file, std::vector<Subject> shown = {});  // and keeps up with these
     void follow(Function<bool()> isPerforming = {});                  // and with all that the player holds of his legion
+    void forOfficers();                                               // goes when he is none any more
     void ruleIs(int page);                                            // of its button "rule"
     void hintAtMore(Scroll& strip);                                   // its "moreLeft" and "moreRight" blink while more lies on their side
     std::optional<Layout> ui;
