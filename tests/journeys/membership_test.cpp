@@ -8,6 +8,7 @@
 #include "server/legion/legionHall.h"
 #include "server/legion/legionWar.h"
 #include "support/Shaken.h"
+#include <ctime>
 #include <gtest/gtest.h>
 
 using M = MSG_ID;
@@ -134,6 +135,9 @@ TEST_F(Membership, AnotherOfficersSignUpShowsAtOnce) {
 TEST_F(Membership, TheThroneIsSettledAndRunForAnewBeforeHisEyes) {
     ASSERT_TRUE(follow("@forking"));
     double end = g_GameData["CrossServerForKingBaseInfo"]["FightEndTm"].real();
+    std::time_t local = std::time_t(end) + serverZone();
+    EXPECT_EQ(std::gmtime(&local)->tm_wday, 6);
+    EXPECT_EQ(std::gmtime(&local)->tm_hour, 22);
     EXPECT_TRUE(seen("race"));
     moveTo(end + 10);
     EXPECT_TRUE(text("clock").starts_with("结算时间:00:00:4")) << text("clock");
