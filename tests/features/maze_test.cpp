@@ -608,7 +608,7 @@ TEST_F(Villagers, ARivalIsAMatchWhateverThePopulation) {
         for (int index : {1, 3}) {
             double all = 0;
             for (int i = 0; i < 10; i++) all += summaryOf(startRaid(index)["ChallengePlayerId"].num())["FV"].real() / own / 10;
-            EXPECT_NEAR(all, index == 1 ? 0.75 : 0.95, 0.3) << level;
+            EXPECT_NEAR(all, index == 1 ? 0.85 : 1.15, 0.3) << level;
         }
     }
 }

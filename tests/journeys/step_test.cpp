@@ -81,7 +81,7 @@ constexpr Errand errands[] = {
     {M::WS_Pata_SaoDangNext_Req, "@pata btnSweep PataSaoDangAward:btnNext"},
     {M::WS_Bgz_GetScoreAward_Req, "@bgz btnJiFen touch"},
     {M::WS_Maze_ChallengeStart_Req, "@maze village1 right"},
-    {M::WS_Maze_MapMove_Req, "@maze village1 right btnMyP road3"},
+    {M::WS_Maze_MapMove_Req, "@maze village1 right btnMyP road1"},
     {M::WS_Maze_BuyCombatNum_Req, "@maze btnHome btnBuy right"},
     {M::WS_Maze_GetGongPinAward_Req, "@maze btnGongPin btnGet"},
     // The world

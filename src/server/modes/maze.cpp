@@ -130,7 +130,7 @@ static Trait population("MazeScore", [](const Player& player) { return player.da
 static Trait released("MazeReleased", [](const Player& player) -> Value { return int(player.data["Maze"]["Map"].size() > 0); });
 
 int server::populationOf(int id) {
-    constexpr int Daily = 200;  // as much as raids bring those who go on them every day
+    constexpr int Daily = 140;  // as much as raids bring those who go on them every day
     return isPerson(id) ? FirstPopulation + int(Daily * experienceOf(id)) + id % 9 * 35 : population.of(id).num();
 }
 
@@ -255,7 +255,7 @@ MazeGrid server::growMaze(int roads, unsigned seed) {
     std::vector<MazeSpot> ends{mazeEntry};
     for (size_t way = 0; maze.roads() < roads && !ends.empty();) {
         if (dice() % 100 < 16) std::swap(ends[dice() % ends.size()], ends.back());
-        if (dice() % 100 < 70) way = dice() % 4;
+        if (dice() % 100 < 70 && maze.roads()) way = dice() % 4;  // the first one leads up
         auto fits = [&](size_t turn) {
             MazeSpot next = ends.back() + mazeXY_Add[turn % 4];
             return next.inside() && !maze.find(next) && maze.neighbours(next) == 1;
