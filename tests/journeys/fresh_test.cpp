@@ -40,7 +40,8 @@ const std::set<std::string_view> passing = {
     "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "WsConnectWait"};
 
 // Controls that show others, what is drawn by chance, and what is said now and then.
-constexpr std::string_view ofOthers[] = {"rivals", "candidates", "occupant", "guardInfo", "bosses", "taunt", "announcement", "maybe"};
+constexpr std::string_view ofOthers[] = {
+    "rivals", "recommended", "candidates", "occupant", "guardInfo", "bosses", "taunt", "announcement", "maybe"};
 
 struct Page {
     const AnyWindow* window;

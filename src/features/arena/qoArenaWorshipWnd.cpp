@@ -98,11 +98,11 @@ void qoArenaWorshipWnd::refreshDetail() {
     showStanding(*ui, leader);
     ui->label("rank")->show(fmt::format("竞技场排名：第{}名", selectRank));
     ui->label("legion")->show("军团：" + (leader["LegionName"] ? leader["LegionName"].text() : "无"));
-    ui->node("worship")->visible = selectRank == 1;
+    ui->node("worship")->visible = ui->node("btnWorship")->visible = selectRank == 1;
     ui->label("likes")->show(fmt::format("今日已被膜拜{}次", leader["LikeCount"].num()));
     ui->button("btnWorship")->grey = mayWorship() ? AsAbove : Yes;
     ui->button("btnChallenge")->visible = leader["PlayerId"].whole() != g_Self->getPlayerId();
-    layRow({ui->node("btnChallenge"), ui->node("worship")}, ui->node("actions")->width / 2, 16);
+    layRow({ui->node("btnChallenge"), ui->node("btnWorship")}, ui->node("actions")->width / 2, 16);
 }
 
 void qoArenaWorshipWnd::onWorship() {

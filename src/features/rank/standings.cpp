@@ -4,6 +4,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/PlayerHead.h"
 #include "client/ui/effects.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
 #include "client/ui/quality.h"
@@ -115,6 +116,7 @@ void showPlayerCard(const Layout& ui, const Value& player, bool hideLevels) {
     if (!ui.has("name")) return;
     auto name = ui.label("name");
     name->show(firstSigns(player["RoleName"].text(), profile::LongestName));
+    if (constexpr float Room = 176, Heading = 28; name->style.size < Heading) fitWidth(*name, Room);
     if (ui.has("office")) colorByQuality(*name, quality);
 }
 
