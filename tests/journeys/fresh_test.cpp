@@ -22,16 +22,14 @@
 #include <algorithm>
 #include <cstdlib>
 #include <gtest/gtest.h>
+#include <regex>
 #include <set>
 
 namespace {
 
-// Pages that don't follow yet, by window and tab. One that isn't here fails, and so does one that needs to be here no more.
-const std::set<std::string_view> knownFaults = {};
-
 // As of their opening: rankings, what is over, and the cards of others.
-constexpr std::string_view asOpened[] = {
-    "Rank", "Lvbu", "Log", "Record", "Balance", "Worship", "FriendInfo", "FriendRecommend", "LegionMem", "Player", "Tip"};
+constexpr std::string_view asOpened[] = {"Rank",    "Lvbu",       "Result",          "MazeDetail", "Log",    "Record", "Balance",
+                                         "Worship", "FriendInfo", "FriendRecommend", "LegionMem",  "Player", "Tip"};
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
@@ -39,13 +37,15 @@ const std::set<std::string_view> passing = {
     "FirstCombat", "Gallery",    "Guide",         "GuideTalk",  "GuideTitle",  "GuideXianzi",  "Loading",      "Logo",
     "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "WsConnectWait"};
 
-// Controls that show others, what is drawn by chance, and what is said now and then.
+// Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
 constexpr std::string_view ofOthers[] = {
-    "rivals", "recommended", "candidates", "occupant", "guardInfo", "bosses", "taunt", "announcement", "maybe"};
+    "rivals",   "recommended", "candidates", "occupant", "guardInfo", "bosses",       "players", "taken", "ranks",
+    "blueHold", "redHold",     "blueScore",  "redScore", "taunt",     "announcement", "maybe",   "winner"};
 
 struct Page {
     const AnyWindow* window;
-    int tab;  // from 1; 0: as it opens
+    int tab;            // from 1; 0: as it opens
+    std::string title;  // of that tab, where each day has others
     std::string name() const { return window->name + (tab ? "/" + std::to_string(tab) : ""); }
 };
 
@@ -64,16 +64,9 @@ std::vector<const AnyWindow*> allWindows() {
 
 using Look = std::map<std::string, std::string>;  // by the control's place in it
 
-std::string withoutClocks(std::string_view text) {  // "12:00:01" reads as "11:59:03"
-    std::string steady;
-    for (char sign : text) {
-        bool digit = sign >= '0' && sign <= '9';
-        if (sign == ':')
-            while (!steady.empty() && steady.back() >= '0' && steady.back() <= '9') steady.pop_back();
-        if (steady.ends_with(':') && (digit || sign == ':')) continue;
-        steady += sign;
-    }
-    return steady;
+std::string withoutClocks(const std::string& text) {
+    static const std::regex clocks("[0-9]*(:[0-9]+)+|[0-9]+分");
+    return std::regex_replace(text, clocks, "");
 }
 
 std::string seen(Node& node) {
@@ -134,6 +127,11 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
         if (auto* tabs = dynamic_cast<qoTabWnd*>(page.window->shown())) tabs->selectTab(page.tab);
         if (auto* pages = dynamic_cast<PagedWnd*>(page.window->shown())) pages->selectTab(page.tab);
     }
+    static std::string titleOf(const Page& page) {
+        auto list = page.tab && dynamic_cast<PagedWnd*>(page.window->shown()) ? findNode(page.window->shown(), "tabs") : nullptr;
+        if (!list || page.tab > dynamic_cast<Rows&>(*list).count()) return "";
+        return dynamic_cast<Rows&>(*list)[page.tab - 1].button("open")->title->text;
+    }
     static int tabsOf(qoBaseWnd& window) {
         if (auto* tabs = dynamic_cast<qoTabWnd*>(&window)) return tabs->tabCount();
         auto list = dynamic_cast<PagedWnd*>(&window) ? findNode(&window, "tabs") : nullptr;
@@ -154,7 +152,7 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
 
     // What it shows otherwise than when it is opened anew. A show at its opening is waited for, and what each opening draws by chance
     // says nothing.
-    std::string faultOf(const Page& page, bool known) {
+    std::string faultOf(const Page& page) {
         constexpr int LongestShow = 4;
         Look before = look(page), anew[2];
         for (Look& now : anew) {
@@ -162,11 +160,11 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
             page.window->shown()->hide(false);
             open(page);
             now = look(page);
-            for (int second = 0; !known && second < LongestShow && !difference(before, now).empty(); second++) {
+            for (int second = 0; second < LongestShow && !difference(before, now).empty(); second++) {
                 pass(1);
                 now = look(page);
             }
-            if (known || difference(before, now).empty()) return difference(before, now);
+            if (difference(before, now).empty()) return "";
         }
         for (auto& [place, what] : anew[0])
             if (auto again = anew[1].find(place); again == anew[1].end() || again->second != what) {
@@ -218,17 +216,16 @@ TEST_P(LeftOpen, ShowsWhatIs) {
             Page page{windows[i], tab};
             if (!open(page)) continue;
             int tabs = tabsOf(*page.window->shown());
+            page.title = titleOf(page);
             if (tab <= tabs || !tab) left.push_back(page);
             if (std::getenv("GAME_LONG")) most = std::max(most, tabs);
         }
         happen(Happening(happening));
         for (; !left.empty(); left.pop_back()) {
             const Page& page = left.back();
-            if (!page.window->shown()) continue;  // it has closed by itself
-            bool known = knownFaults.contains(page.name());
-            std::string fault = faultOf(page, known);
-            if (!fault.empty() && !known) ADD_FAILURE() << page.name() << fault;
-            if (fault.empty() && known && happening == All) ADD_FAILURE() << page.name() << " is no fault any more";
+            if (!page.window->shown()) continue;        // it has closed by itself
+            if (page.title != titleOf(page)) continue;  // another one has this place now
+            if (std::string fault = faultOf(page); !fault.empty()) ADD_FAILURE() << page.name() << fault;
         }
     }
 }

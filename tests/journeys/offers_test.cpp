@@ -50,13 +50,6 @@ constexpr Refusal onlyTheServerKnows[] = {
 constexpr int shortages[] = {
     EErrorCode::NotEnoughGold, EErrorCode::NotEnoughFood, EErrorCode::NotEnoughTili, EErrorCode::NotEnoughDiamond, EErrorCode::BagFull};
 
-// What isn't mended yet: who meets it, and where. A fault that doesn't stand here fails, and so does a row that no longer occurs.
-struct Fault {
-    std::string_view player, control;
-    int code;
-};
-const std::vector<Fault> knownFaults = {};
-
 // ---- The players
 
 struct LifeStage {
@@ -358,14 +351,7 @@ TEST_P(Offers, AreKept) {
     bool isLong = std::getenv("GAME_LONG");
     Walk walk(life, std::get<1>(GetParam()));
     walk.go(isLong ? 3000 : 250);
-    std::set<std::pair<std::string, int>> known;
-    for (auto& fault : knownFaults) {
-        auto& key = *known.emplace(fault.control, fault.code).first;
-        if (!isLong && fault.player == life.name && !walk.faults.contains(key))
-            ADD_FAILURE() << key.first << " " << key.second << " no longer occurs: take its row out";
-    }
-    for (auto& [fault, how] : walk.faults)
-        if (!known.contains(fault)) ADD_FAILURE() << fault.first << " " << fault.second << "\n" << how;
+    for (auto& [fault, how] : walk.faults) ADD_FAILURE() << fault.first << " " << fault.second << "\n" << how;
 }
 
 INSTANTIATE_TEST_SUITE_P(Journey, Offers, testing::ValuesIn(cases()), [](const testing::TestParamInfo<Case>& info) {

@@ -132,13 +132,6 @@ constexpr Errand errands[] = {
 enum Disturbance { Nothing, CutBefore, CutAfter, Denied, Delayed, Silence, Morning, MorningUnheard, Rival, Disturbances };
 constexpr const char* names[] = {"Nothing", "CutBefore", "CutAfter", "Denied", "Delayed", "Silence", "Morning", "MorningUnheard", "Rival"};
 
-// What still goes wrong. A fault that isn't here fails the test, and so does one that no longer happens.
-struct Fault {
-    MSG_ID request;
-    Disturbance under;
-};
-const std::vector<Fault> known = {};
-
 using Case = std::tuple<int, int>;  // an errand and a disturbance
 
 std::vector<Case> cases() {
@@ -213,8 +206,7 @@ TEST_P(InStep, Stays) {
     pass(3);
     fault += differences();
     if (int times = dealings[errand.request]; times > 1) fault += "dealt " + std::to_string(times) + " times\n";
-    bool isKnown = std::ranges::any_of(known, [&](auto& row) { return row.request == errand.request && row.under == disturbance; });
-    EXPECT_EQ(fault.empty(), !isKnown) << (isKnown ? "mended: take it off the list" : fault);
+    EXPECT_EQ(fault, "");
 }
 
 // Whose answer is lost with the line has paid, and is told what he got when it is back.

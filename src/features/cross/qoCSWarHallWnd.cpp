@@ -4,6 +4,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "cross.h"
@@ -81,6 +82,7 @@ void qoCSWarHallWnd::init() {
         else WS_CrossServer_GetData_Req();
     };
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
+    keepUp(*this, {[] { return g_Self->getLevel(); }}, [this] { refresh(); });
     on(Event_Update_CrossServerDetail, [this] {
         if (isShow()) refresh();
     });

@@ -12,6 +12,7 @@ public:
     void init() override;
     void refresh(int tab);
 private:
+    void follow();
     void build(const std::vector<GmTab>& all);
     std::vector<GmTab> listed;
 };
@@ -25,7 +26,17 @@ void qoGmActivityWnd::init() {
     on(Event_LimitTimeAnswer_Ack, [this] {
         if (page()) static_cast<GmPage*>(page())->heartFresh();
     });
-    keepUp(*this, {"BagItemList", "BaseInfo", "DailyTask", gameDay}, [this] { refreshPage(); });
+    keepUp(*this, {"ActivityGm", "BagItemList", "BaseInfo", "DailyTask", gameDay}, [this] { follow(); });
+}
+
+// Activities begin and end while it lies open: the chosen one stays in front as long as it is listed.
+void qoGmActivityWnd::follow() {
+    auto all = kGmActivityHandler->tabs();
+    if (std::ranges::equal(all, listed, {}, &GmTab::key, &GmTab::key)) return refreshPage();
+    std::string shown = page() ? listed[currTab - 1].key() : "";
+    build(all);
+    auto still = std::ranges::find(listed, shown, &GmTab::key);
+    selectTab(still == listed.end() ? 1 : int(still - listed.begin()) + 1);
 }
 
 // The tabs of these kinds all show the same red point.

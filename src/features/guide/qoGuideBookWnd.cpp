@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
@@ -48,6 +49,7 @@ void qoGuideBookWnd::init() {
     on(Event_GuideBook_Ack, [this] {
         if (isShow()) onDataUpdateAck();
     });
+    keepUp(*this, {[] { return g_Self->getLevel(); }}, [this] { selectTab(currTab); });
 }
 
 void qoGuideBookWnd::open(int tab) {

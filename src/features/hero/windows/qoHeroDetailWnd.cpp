@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "detail.h"
 #include "features/city/qoFunHelper.h"
@@ -76,6 +77,7 @@ void qoHeroDetailWnd::init() {
     for (const char* mark : {"new5", "new8"}) pulse(*ui->node(mark));
     initTab(*ui);
     for (Event changed : {Event_Update_Hero, Event_Update_FragHero, Event_Update_BagItem}) on(changed, [this] { refreshUpdate(); });
+    keepUp(*this, {[] { return g_Self->getLevel(); }}, [this] { refreshUpdate(); });
 }
 
 void qoHeroDetailWnd::refresh(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen) {
