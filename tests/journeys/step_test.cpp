@@ -2,7 +2,11 @@
 // given once, and the city can be reached by taps. Each errand meets one disturbance here, and all of them with GAME_LONG=1.
 #include "base/Store.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "client/ui/named.h"
+#include "engine/Controls.h"
+#include "engine/Layout.h"
+#include "features/hero/hero.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "server/host/Answer.h"
@@ -61,8 +65,12 @@ constexpr Errand errands[] = {
     {M::WS_Bar_Draw_Req, "@pub btnPub"},
     {M::WS_HeroSoul_Buy_Req, "@pub btnPreView btnSoul btnTouch btnTouch btnUse 1/offer/btnBuy"},
     {M::WS_Hero_FastUpgrade_Req, "@hero_levelup btnFast right"},
+    {M::WS_Hero_Knowledge_Req, "@hero_skill tab7 btnStudy"},
+    {M::WS_Hero_UpgradeSkill_Req, "@hero_skill btnAddUp"},
     {M::WS_Hero_WearEquip_Req, "@hero_skill btnFrame btnUnload"},
     {M::WS_Equip_Compose_Req, "menuBag filter5 act compose"},
+    {M::WS_Equip_Cuilian_Req, "@equip_cuilian stone1"},
+    {M::WS_Equip_Decompose_Req, "@equipDecompose autoAdd smelt btnUse"},
     {M::WS_Equip_OpenHole_Req, "@equip_upgrade tab2 frame yes"},
     {M::WS_Equip_UpStar_Req, "@equip_upgrade tab4 starUp"},
     {M::WS_Equip_Upgrade_Req, "@equip_upgrade upgradeSuper"},
@@ -256,6 +264,21 @@ TEST(LostAnswers, KeepNobodyInTheGame) {
     ASSERT_TRUE(game.hasBefallen());
     game.settle();
     EXPECT_FALSE(g_Self);
+}
+
+TEST(LostAnswers, LeaveNothingToBeDoneAgain) {
+    Shaken game;
+    auto level = [](const char* side) { return dynamic_cast<Digits&>(*findNode(frontWindow(), side + std::string("/level"))).text; };
+    showHeroChuangong();
+    ASSERT_TRUE(game.follow("left/btnHero heroes/1/btnTouch right/btnHero heroes/1/btnTouch"));
+    std::string taught = level("left"), teacher = level("right");
+    ASSERT_NE(taught, teacher);
+    game.befall(M::WS_Hero_Chuangong_Req, Shaken::LostAnswer);
+    ASSERT_TRUE(game.follow("btnChuangong right"));
+    game.settle();
+    ASSERT_TRUE(game.hasBefallen());
+    EXPECT_EQ(level("left"), teacher);
+    EXPECT_EQ(level("right"), taught);
 }
 
 INSTANTIATE_TEST_SUITE_P(Journey, InStep, testing::ValuesIn(cases()), [](const testing::TestParamInfo<Case>& info) {
