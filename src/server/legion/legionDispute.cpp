@@ -56,7 +56,7 @@ struct Contest {
     }
 
     std::map<int, int> milesFor(int legion) const {  // by runner. Who has left it since has still run for it.
-        constexpr int PeoplesMiles = 80;             // a day, at most: hardly less than five pursuits bring a player
+        constexpr int PeoplesMiles = 95;             // a day, at most: hardly less than five pursuits bring a player
         std::map<int, int> miles;
         if (Legion still = legionById(legion))
             for (int person : peopleOf(still)) miles[person] = earned(person, PeoplesMiles);
@@ -119,7 +119,7 @@ static Value legionRanks(const Contest& contest) {
     for (int rival = 0; rival < int(std::size(champions)); rival++) {
         int server = rivalServer(rival);
         add(server, {{"LegionId", 10000 * server}, {"LegionName", champions[rival]}, {"IconId", 1000 + server}, {"Level", 4 + server}},
-            contest.earned(server, 1800));
+            contest.earned(server, 1900));
     }
     return ranked(list, "Distance");
 }
