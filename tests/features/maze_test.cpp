@@ -547,6 +547,24 @@ TEST_F(Raid, AFightThatOutlastsItIsSettledByItsOwnDifficulty) {
     EXPECT_EQ(said(), "时间已到，古村挑战关闭");
 }
 
+TEST_F(Game, TheOverviewOpensWithThePlayerAndBothExitsInSight) {
+    for (int roads : {30, 70, 130, 300})
+        for (unsigned seed = 1; seed <= 15; seed++) {
+            MazeGrid maze = growMaze(roads, seed);
+            maze.find(maze.exit()->at)->id = EMazeExitEventId::FightExit;
+            maze.put({besideMaze(maze, false), Kind::Exit, EMazeExitEventId::FleeExit});
+            kMazeHandler->updateMazeChallengeInfo(
+                {{"ChallengeIndex", 1}, {"CurrentGrid", mazeEntry.key()}, {"ChallengeMazeMap", maze.list()}});
+            showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
+            auto& map = see<ZoomMap>("map");
+            for (auto& cell : maze) {
+                if (cell.type != Kind::Exit && cell.type != Kind::Entry) continue;
+                Point seen = map.toOwn(findNode(&map, cell.at.key())->toWorld({}));
+                EXPECT_TRUE(seen.x > 0 && seen.y > 0 && seen.x < map.width && seen.y < map.height) << roads << " " << seed;
+            }
+        }
+}
+
 // ---- Other players
 
 struct Villagers : Village {
@@ -608,7 +626,7 @@ TEST_F(Villagers, ARivalIsAMatchWhateverThePopulation) {
         for (int index : {1, 3}) {
             double all = 0;
             for (int i = 0; i < 10; i++) all += summaryOf(startRaid(index)["ChallengePlayerId"].num())["FV"].real() / own / 10;
-            EXPECT_NEAR(all, index == 1 ? 0.85 : 1.15, 0.3) << level;
+            EXPECT_NEAR(all, index == 1 ? 0.9 : 1.1, 0.25) << level;
         }
     }
 }

@@ -1,4 +1,5 @@
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/named.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/gmactivity/gmactivity.h"
@@ -275,6 +276,21 @@ TEST_F(Realm, GathersAllFromVipSixOnceAMinute) {
     kWorldHandler->fastgetResCoolTm = 1;
     kWorldHandler->onSecond();
     EXPECT_TRUE(until([&] { return see<Button>("btn_fastgetRes").enabled; }));
+}
+
+TEST_F(Realm, AllThatIsGatheredIsTold) {
+    constexpr size_t Kinds = 5;  // the window of the harvest has room for three
+    std::set<std::pair<int, int>> kinds;
+    for (auto& node : qoWorldNodeTable)
+        if (node.nodeType == EWorldNodeType::ResNode && kinds.size() < Kinds && kinds.emplace(node.hourly().type, node.hourly().id).second)
+            hold(node.id, 0);
+    login();
+    enter();
+    tap("btn_fastgetRes");
+    ASSERT_TRUE(shownWindow("WorldFastGetRes"));
+    auto* all = shownWindow("Award");
+    ASSERT_TRUE(all);
+    EXPECT_TRUE(findNode(all, fmt::format("award{}", Kinds))->visible);
 }
 
 TEST_F(Realm, TechnologyAndGodDomainsRaiseWhatMinesYield) {

@@ -197,11 +197,8 @@ void Panel::aim(const qoMazeEventRecord& tool) {
     aimedTool = tool.eventId;
     isMoveing = fingers->visible = true;
     roads->visible = false;
-    for (int way = 1; way <= 4; way++) {
-        auto* beside = grid.find(here + mazeXY_Add[way - 1]);
-        ui.node(fmt::format("finger{}", way))->visible =
-            tool.toolType == EMazeToolType::SWCT ? !beside : beside && beside->state == EMazeEventState::Invisible;
-    }
+    for (int way = 1; way <= 4; way++)
+        ui.node(fmt::format("finger{}", way))->visible = kMazeHandler->canAimAt(tool.toolType, here + mazeXY_Add[way - 1]);
     centre(0.2f);
 }
 

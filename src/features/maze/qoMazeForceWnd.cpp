@@ -59,19 +59,19 @@ void redrawMazeRaid() {
     if (auto* shown = window.shown(); shown && !shown->pnlForce->isMoveing) shown->gotoForce();
 }
 void closeMazeRaid() {
-    auto* seen = window.shown();
-    if (g_CombatSystem.isFighting() || (seen && seen->isToFight())) {  // that fight still counts
+    if (auto* seen = window.shown(); seen && seen->isToFight()) {  // that fight still counts
         kMazeHandler->endUntold = true;
         return;
     }
+    if (shownWindow("MazeTool")) hideWindow("ShopBuyConfirm");
     bool wasSeen = false;
-    for (auto* part :
-         {"MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "ShopBuyTool", "MazeShowAward", "MazeExitInfo", "MazeDouble"})
+    for (auto* part : {"MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "MazeShowAward", "MazeExitInfo", "MazeDouble"})
         if (auto* shown = shownWindow(part)) {
             shown->hide();
             wasSeen = true;
         }
     if (wasSeen) tellMazeRaidOver();
+    else kMazeHandler->endUntold = g_CombatSystem.isFighting();
 }
 void tellMazeRaidOver() { showBubble("时间已到，古村挑战关闭"); }
 void releaseMazeMove() {

@@ -5,6 +5,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "rules/maze/qoMazeTables.h"
+#include <algorithm>
 #include <utility>
 
 qoMazeHandler::qoMazeHandler() : localSelfMapInfo(getMazeSelfMap()) {
@@ -60,6 +61,30 @@ bool qoMazeHandler::getMazeRed() const {
 }
 
 double qoMazeHandler::challengeTimeLeft() const { return mazeChallengeInfo["ChallengeEndTm"].num() - kTimeHandler->getServerTime(); }
+
+bool qoMazeHandler::canAimAt(int toolType, MazeSpot at) const {
+    MazeGrid maze = challengeMap();
+    auto* cell = maze.find(at);
+    if (toolType == EMazeToolType::SWCT || toolType == EMazeToolType::FSKL) return !cell && at.inside();
+    return cell && cell->type != EMazeEventType::Exit && cell->state == EMazeEventState::Invisible;
+}
+
+bool qoMazeHandler::hasUse(int toolType) const {
+    MazeGrid maze = challengeMap();
+    MazeSpot here = MazeSpot::of(mazeChallengeInfo["CurrentGrid"]);
+    switch (toolType) {
+    case EMazeToolType::JCTQ:
+        return std::ranges::any_of(maze, [](auto& cell) { return cell.type == EMazeEventType::Debuff && cell.isActiveBuff(); });
+    case EMazeToolType::DZXY: return std::ranges::none_of(maze, [&](auto& cell) { return cell.isFightExit() && cell.at.touches(here); });
+    case EMazeToolType::WZSY: {
+        auto seen = [](auto& cell) {
+            return cell.hasEvent() && cell.type != EMazeEventType::Debuff && cell.state == EMazeEventState::Visible;
+        };
+        return mazeChallengeInfo["EventComplete"].num() + std::ranges::count_if(maze, seen) < mazeChallengeInfo["EventCount"].num();
+    }
+    default: return std::ranges::any_of(mazeXY_Add, [&](MazeSpot step) { return canAimAt(toolType, here + step); });
+    }
+}
 
 // ---- Events on cells
 

@@ -31,6 +31,8 @@ public:
     bool isChallenging() const { return mazeChallengeInfo["ChallengeIndex"].num() > 0; }
     MazeGrid challengeMap() const { return MazeGrid(mazeChallengeInfo["ChallengeMazeMap"]); }
     double challengeTimeLeft() const;
+    bool canAimAt(int toolType, MazeSpot at) const;  // a cell beside the party
+    bool hasUse(int toolType) const;                 // as far as he can know: what the fog hides may still be there
 
     // What an event on a cell has changed of the maze, and the sight of what it gave, wait for the walk to it, however that ends.
     void holdEvent(const Value& ack);

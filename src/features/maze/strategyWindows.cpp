@@ -1,6 +1,7 @@
 // The strategies that a raider carries: he uses one that he holds, buys one that he lacks, or draws one by chance.
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
 #include "features/shop/shop.h"
 #include "mazeDisplay.h"
@@ -41,6 +42,7 @@ void qoMazeToolWnd::showTool(const Layout& cell, const qoMazeEventRecord& tool) 
     cell.label("lbCount")->show(std::to_string(held["TotalCount"].num()));
     if (held["TempCount"].num() > 0) cell.label("lbTemp")->show("临时:" + held["TempCount"].text());
     auto ask = [this, &tool] {
+        if (!kMazeHandler->hasUse(tool.toolType)) return showBubble("此时使用没有效果");
         g_MessageBox.showYesNo("确定使用" + tool.name + "道具吗？(" + tool.desc + ")", {this, [this, &tool] { use(tool); }});
     };
     if (held) return cell.onTap("btnIcon", ask);

@@ -150,7 +150,7 @@ Value Walk::told(Value answer) {
 
 // How far a village is from a match, in population, as the difficulty bounds it, and in the strength of its guards.
 static double misfit(Player& player, const qoMazeLevelRecord& level, int id) {
-    double size = double(populationOf(id)) / villageOf(player)["Score"].num(), usual = 0.7 + 0.15 * level.index;
+    double size = double(populationOf(id)) / villageOf(player)["Score"].num(), usual = 0.8 + 0.1 * level.index;
     double might = std::max(summaryOf(id)["FV"].real(), 1.0) / std::max(player.show("Formation")["FV"].real(), 1.0);
     return std::abs(std::log(size / std::clamp(size, level.matchLower, level.matchUpper))) + 2 * std::abs(std::log(might / usual));
 }
