@@ -376,8 +376,8 @@ void face(Canvas& c, const Name& n) {
         "M38 68 L62 68",       "M44 66 Q50 58 56 66 Q56 78 50 78 Q44 78 44 66 Z", "M34 66 Q42 72 50 66 Q58 60 66 66",
         "M34 62 Q54 76 68 60"};
     enum { Plain, Blushing, Sweating, Capped, Flushed, Bearded, Looks };
-    int k = std::max(n.number, 0), look = k / 10 % Looks;  // with ten pairs of eyes and seven mouths no two of sixty are alike
-    Color color = look == Flushed ? rgb(0xE89070) : rgb(0xF2C860);
+    int k = std::max(n.number, 0), look = k / 10 % Looks;  // with ten pairs of eyes and seven mouths no two are alike
+    Color color = look == Flushed ? rgb(0xE89070) : k > 60 ? rgb(0xE8D4B4) : rgb(0xF2C860);
     c.circle(50, 52, 42).line(Ink, 7).glow(light(color, 0.5), color, 40, 38, 50);
     if (look == Bearded) c.shape("M20 62 Q50 50 80 62 Q78 96 50 99 Q22 96 20 62 Z").line(Ink, 4).fill(rgb(0x6E5238), rgb(0x3E2C20));
     if (look == Bearded) c.shape("M32 62 Q50 56 68 62 Q66 82 50 84 Q34 82 32 62 Z").fill(color);
