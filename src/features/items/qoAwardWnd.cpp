@@ -64,7 +64,7 @@ void qoAwardWnd::onFrameUpdate(double) {
     qoBaseWnd* front = frontWindow();
     if (aside || banner->alpha == 0 || !front || !front->isFading()) return;
     aside = true;
-    place->run().moveTo(296, -100, 0.15f).ease(Out).along().scaleTo(0.6f, 0.15f).ease(Out);
+    place->run().moveTo(296, -57, 0.15f).ease(Out).along().scaleTo(0.6f, 0.15f).ease(Out);
 }
 
 void qoAwardWnd::fill(const std::vector<Award>& awards) {
