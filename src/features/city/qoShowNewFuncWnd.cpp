@@ -4,10 +4,10 @@
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
-#include "client/ui/effects.h"
 #include "client/ui/named.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/guide/qoGuide.h"
+#include "features/tips/Celebration.h"
 #include "features/tips/tips.h"
 #include "newFunctions.h"
 #include "qoFunHelper.h"
@@ -64,11 +64,10 @@ void NewFunctions::checkNewFunction() {
 
 // ---- The announcement
 
-class qoShowNewFuncWnd : public qoBaseWnd {
+class qoShowNewFuncWnd : public Celebration {
 public:
     void init() override;
     void refreshFunRecord(const qoFunctionUnlockRecord& record);
-    bool onBack() override;
 private:
     void onGoto();
     const qoFunctionUnlockRecord* funRecord = nullptr;
@@ -87,18 +86,18 @@ bool checkShowNewFuncWndImmRecord(EFuncType func) {
 }
 
 void qoShowNewFuncWnd::init() {
-    Layout ui = load("xkbi/show_newfunc.xkbi");
-    title = ui.node("title");
-    effect = ui.node("effect");
-    goTip = ui.node("goTip");
-    finish = ui.node("finish");
-    close = ui.node("close");
-    light = ui.node("light");
-    name = ui.label("name");
-    picture = ui.image("picture");
-    emblem = ui.node("emblem");
-    ui.onTap("finish", [this] { onBack(); });
-    ui.onTap("btnGo", [this] { onGoto(); });
+    ui = load("xkbi/show_newfunc.xkbi");
+    title = ui->node("title");
+    effect = ui->node("effect");
+    goTip = ui->node("goTip");
+    finish = ui->node("finish");
+    last = close = ui->node("close");
+    light = ui->node("light");
+    name = ui->label("name");
+    picture = ui->image("picture");
+    emblem = ui->node("emblem");
+    ui->onTap("finish", [this] { onBack(); });
+    ui->onTap("btnGo", [this] { onGoto(); });
 }
 
 static int stepOf(int func) {  // of the tutorial that explains it
@@ -125,12 +124,6 @@ void qoShowNewFuncWnd::refreshFunRecord(const qoFunctionUnlockRecord& record) {
     g_Audio.playSound(UI_NEWHERO);
     reveal(0.5f, {{title, 0.125f}, {name, 0.125f}, {effect, 0.125f}, {emblem, 0.125f}, {goTip, 0.125f}, {finish, 0.125f}, {close, 0.125f}});
     g_Guide->execGuide(stepOf(record.id));
-}
-
-// It can be left when all of it has appeared.
-bool qoShowNewFuncWnd::onBack() {
-    if (close->visible) hide();
-    return true;
 }
 
 void qoShowNewFuncWnd::onGoto() {
