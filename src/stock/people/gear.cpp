@@ -73,8 +73,8 @@ void drawGear(Canvas& c, const Look& l) {
         return head(c, "M-3 -66 L3 -66 L9 -50 L3 -54 L0 -46 L-3 -54 L-9 -50 Z");
     case Arm::Glaive:
         shaft(c, l, "M-2 62 L2 62 L2 -62 L-2 -62 Z", mix(Wood, l.cloth, 0.35));
-        solid(c, "M-3 -60 Q-9 -74 -20 -80 Q-24 -98 -8 -112 Q-8 -102 2 -98 Q14 -86 5 -60 Z", Steel);
-        c.shape("M-17 -82 Q-18 -96 -9 -106").line(fade(Chalk, 0.95), 1.8).shape("M5 -80 L14 -86 L8 -74 Z").fill(Steel).line(Line, 1);
+        solid(c, "M-3 -54 Q-15 -66 -19 -84 Q-20 -103 -4 -113 Q-6 -100 3 -94 L15 -99 L9 -84 Q10 -68 4 -54 Z", Steel);
+        c.shape("M-15 -84 Q-15 -98 -7 -106").line(fade(Chalk, 0.95), 1.8).shape("M3 -92 Q5 -76 0 -62").line(fade(Line, 0.4), 1);
         solid(c, "M-5 -62 Q0 -68 6 -62 L5 -54 L-4 -54 Z", l.trim);
         return head(c, "M-3 -54 L3 -54 L8 -40 L3 -44 L0 -36 L-3 -44 L-8 -40 Z");
     case Arm::Halberd:

@@ -146,7 +146,7 @@ void drillYard(Canvas& c) {
 
 // ---- The land, in units of the screen
 
-void farLand(Canvas& c, const Name& n) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.47, .rise = 0.62}, 5); }
+void farLand(Canvas& c, const Name&) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.47, .rise = 0.62}, 5); }
 
 void nearLand(Canvas& c, const Name& n) {
     double w = n.width, h = n.height, wall = 44;

@@ -215,7 +215,7 @@ void lists(Canvas& c, const Name& n) {  // where teams meet
     c.box(0, 570, n.width, n.height - 570).fill(fade(Ink, 0), fade(Ink, 0.85));
 }
 
-void hills(Canvas& c, const Name& n) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2); }
+void hills(Canvas& c, const Name&) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2); }
 
 void highway(Canvas& c, const Name& n) {  // runs on in its mirror image
     double w = n.width, h = n.height;

@@ -396,7 +396,7 @@ void drawChest(Canvas& c, Color wood, Color metal, Lid lid) {
     if (lid == Lid::Ajar) c.circle(50, 46, 58).glow(fade(rgb(0xFFE9A8), 0.95), fade(Gold, 0), 50, 46, 58);
     std::vector<Part> parts;
     if (lid == Lid::Open)
-        parts = {{"M22 0 Q50 -8 78 0 L92 22 L8 22 Z", dark(wood, 0.45)},  // its inside
+        parts = {{"M22 5 Q50 -1 78 5 L92 22 L8 22 Z", dark(wood, 0.45)},  // its inside
                  {"M8 20 L92 20 L92 26 L8 26 Z", metal},
                  {"M10 26 L90 26 L88 50 L12 50 Z", Ink}};
     else parts = {{"M12 48 Q14 18 30 18 L70 18 Q86 18 88 48 Z", wood}};
