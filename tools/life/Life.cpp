@@ -9,7 +9,7 @@
 namespace life {
 
 constexpr int Hour = 3600, Day = 24 * Hour;
-constexpr double MealHours[] = {12.1, 18.1, 21.1};
+static const std::vector<double> visits{8.1, 12.1, 18.1, 21.1}, evening{21.1};
 
 Life::Clock::Clock() {
     constexpr int64_t FirstOfMarch2024 = 1'709'251'200;
@@ -40,15 +40,16 @@ void Life::visit(double hour) {
 static void grow(Life& life) {
     life.wishList.clear();
     growHeroes(life);
+    growRealm(life);  // before the smith, who would take all his gold
     growEquipment(life);
-    growRealm(life);
     life.line.ask(MSG_ID::WS_SyncData_Formation_Req);
 }
 
 void Life::liveADay() {
     day++;
-    for (double hour : MealHours) {
-        bool first = hour == MealHours[0], last = hour == std::end(MealHours)[-1];
+    auto& hours = means.onceADay ? evening : visits;
+    for (double hour : hours) {
+        bool first = hour == hours.front(), last = hour == hours.back();
         visit(hour);
         line.ask(MSG_ID::WS_ActivityAct_Tili_Req);
         if (first) recharge(*this);
@@ -70,8 +71,17 @@ void Life::liveADay() {
         }
         if (last) joinActivities(*this);
         if (first || last) takeGifts(*this);
+        if (last) sellTheUseless(*this);
         keepDiary();
     }
+    closeDay();
+}
+
+void Life::closeDay() {
+    double strongest = 0;
+    for (Value entry : line.ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::FV}})["RankList"])
+        if (entry["PlayerBaseInfo"]["PlayerId"].num() != line.id()) strongest = std::max(strongest, entry["RankInfo"]["RankValue"].real());
+    months.endDay(day, power(), strongest, line);
 }
 
 // ---- The diary

@@ -1,12 +1,12 @@
 // A player who is a program, day after day: by messages and real battles alone, in a world and on a clock of his own. He comes
-// three times a day, takes what is given, plays every mode, and spends on five heroes. What he lacks for their next steps he
+// four times a day or once, takes what is given, plays every mode, and spends on five heroes. What he lacks for their next steps he
 // wishes for, and his wishes decide which levels he fights and what he buys.
 //
 //   life::Life life({.yuanAMonth = 0});
 //   while (life.day < 30) life.liveADay();
 //   life.firstDay("knowledge: first step");
 #pragma once
-#include "Line.h"
+#include "Months.h"
 #include "rules/common/constants.h"
 #include "server/host/World.h"
 #include <string>
@@ -18,6 +18,7 @@ constexpr Award SweepTicket{Type::Item, 2030001, 400};  // and how many he likes
 
 struct Means {
     int yuanAMonth = 0;
+    bool onceADay = false;
     int seed = 1;
 };
 
@@ -52,20 +53,28 @@ public:
     bool wishes(const Award& what) const;
     bool canSpare(const Award& price) const;  // he keeps some diamonds for tomorrow's stamina
 
+    void tries(Contest kind, bool won) { months.tried(kind, day, won); }
+
     const Means means;
     Line line;
     int day = 0;
     bool unhurried = false;  // once a day he has time for the small steps: skills, technology, gems
     std::vector<Event> diary;
+    Months months;
     std::vector<int> team;  // the first is served first
     int pupil = 0;          // the hero whom he awakens
     std::vector<Award> wishList;
     std::map<std::pair<int, int>, int> stars;  // by level and mode
+    struct Defeat {
+        int day = 0, power = 0;
+    };
+    std::map<int, Defeat> defeats;  // in the campaign, the last by mode
     int arenaRank = 0, towerLayer = 0;
 
 private:
     void visit(double hour);
     void keepDiary();
+    void closeDay();
 };
 
 // What he does, a file each
@@ -77,6 +86,7 @@ void joinActivities(Life& life);
 void playGames(Life& life, const Value& running);  // with the activities that run
 void recharge(Life& life);
 void shop(Life& life);
+void sellTheUseless(Life& life);
 void advanceCampaign(Life& life);
 void spendStamina(Life& life);
 void playModes(Life& life);

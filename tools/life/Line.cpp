@@ -5,6 +5,7 @@
 #include "rules/player/currencies.h"
 #include "rules/protocol/signature.h"
 #include "server/host/cashier.h"
+#include <cmath>
 #include <stdexcept>
 
 namespace life {
@@ -34,6 +35,15 @@ void Line::learn(const Value& told) {
     }
 }
 
+void Line::book(const Value& before, std::string_view source) {
+    for (auto& currency : currencies()) {
+        double change = known["Wealth"][currency.field].real() - before[currency.field].real();
+        if (!change) continue;
+        Flow& flow = books[std::string(source)][currency.type];
+        (change > 0 ? flow.gained : flow.spent) += std::abs(change);
+    }
+}
+
 int Line::count(const Award& what) const {
     for (auto& currency : currencies())
         if (currency.type == what.type) return known["Wealth"][currency.field].num();
@@ -49,12 +59,14 @@ Value Line::hero(int templateId) const {
 
 // ---- Requests
 
-Value Line::ask(MSG_ID request, const Value& fields) {
+Value Line::ask(MSG_ID request, const Value& fields, std::string_view source) {
     auto frames = player->hear(request, fields);
     Value answer = Value::parse(frames.at(0));
     if (MSG_ID(answer["Header"]["MsgID"].num()) == MSG_ID::ErrorCode_Ack) return {};
     Value told = answer["Msg"]["RetData"] ? answer["Msg"]["RetData"] : Value::record();
+    Value before = known["Wealth"];
     learn(told);
+    book(before, source.empty() ? nameOf(request) : source);
     for (size_t i = 1; i < frames.size(); i++)
         if (MSG_ID(Value::parse(frames[i])["Msg"]["SyncId"].num()) == MSG_ID::WS_SyncData_UpgradeInfo_Req)
             ask(MSG_ID::WS_SyncData_UpgradeInfo_Req);
@@ -99,7 +111,7 @@ bool Line::fight(const Value& started, CombatStart how, MSG_ID report, Value fie
     settlement = ask(report, fields);
     if (!settlement) return false;
     bool won = battle.result.result != EBattleResult::Fail;
-    (won ? battles[report].won : battles[report].lost)++;
+    battles[report].count(won);
     return won;
 }
 

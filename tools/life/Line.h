@@ -7,6 +7,7 @@
 #include "rules/battle/qoCombat.h"
 #include "server/host/Player.h"
 #include <map>
+#include <string>
 
 namespace life {
 
@@ -14,13 +15,20 @@ using Type = ECommonAwardType;
 
 struct Tally {
     int won = 0, lost = 0;
+    void count(bool win) { (win ? won : lost)++; }
 };
+
+struct Flow {
+    double gained = 0, spent = 0;
+};
+using Purse = std::map<int, Flow>;  // by currency
 
 class Line {
 public:
     explicit Line(Ref<server::Player> player) : player(std::move(player)) {}
 
-    Value ask(MSG_ID request, const Value& fields = Value::record());  // the answer's RetData; none when it is refused
+    // The answer's RetData; none when it is refused. What it brings is booked under the source, or else the request's own name.
+    Value ask(MSG_ID request, const Value& fields = Value::record(), std::string_view source = {});
     void login();
     void wait(double seconds);
     void payFor(int goods);  // with money, at the cashier
@@ -34,12 +42,14 @@ public:
     int count(const Award& what) const;
     Value hero(int templateId) const;  // none for one that he hasn't got
 
-    Value known;                      // the snapshot of the last login, with what he owns kept up to date
-    Value settlement;                 // the answer to the last report
-    std::map<MSG_ID, Tally> battles;  // by their reports
+    Value known;                         // the snapshot of the last login, with what he owns kept up to date
+    Value settlement;                    // the answer to the last report
+    std::map<MSG_ID, Tally> battles;     // by their reports
+    std::map<std::string, Purse> books;  // what he has gained and spent, by source
 
 private:
     void learn(const Value& told);
+    void book(const Value& before, std::string_view source);
     Ref<server::Player> player;
 };
 

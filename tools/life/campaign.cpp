@@ -8,7 +8,7 @@
 
 namespace life {
 
-constexpr int LongestSweep = 10, Attempts = 3;
+constexpr int LongestSweep = 10;
 
 namespace {
 struct Stage {
@@ -24,6 +24,7 @@ static bool fight(Life& life, const Stage& stage) {
     Value started = life.line.ask(MSG_ID::WS_GameLevel_FightStart_Req, stage.named());
     if (!life.line.fight(started, {.type = COMBAT_TYPE_LEVEL, .level = stage.mode}, MSG_ID::WS_GameLevel_FightResult_Req)) return false;
     int& best = life.stars[{stage.level->id, stage.mode}];
+    if (!best) life.months.conquered(life.day);
     best = std::max(best, life.line.settlement["Result"].num());
     return true;
 }
@@ -43,6 +44,17 @@ static void takeChapterAwards(Life& life, int chapter, ELevelType mode) {
             life.line.ask(MSG_ID::WS_GameLevel_StarAward_Req, {{"ForceId", chapter}, {"LevelType", mode}, {"StarCount", stars}});
 }
 
+// Who has beaten him he leaves alone until tomorrow, unless he has grown much since.
+static bool attack(Life& life, const Stage& stage) {
+    constexpr double Much = 1.05;
+    auto& [day, power] = life.defeats[stage.mode];
+    if (day == life.day && life.power() < power * Much) return false;
+    bool won = fight(life, stage);
+    life.tries(Contest::Campaign, won);
+    if (!won) life.defeats[stage.mode] = {life.day, life.power()};
+    return won;
+}
+
 static void advance(Life& life, ELevelType mode) {
     for (auto& level : qoForceSetTable) {
         Stage stage{&level, mode};
@@ -50,8 +62,7 @@ static void advance(Life& life, ELevelType mode) {
         int last = qoForceSetTable.getLastLevelId(level.forceId);
         if (life.line.level() < qoForceTable[level.forceId].loginLevel || life.line.count({Type::Tili}) < stage.stamina()) return;
         if (mode != ELevelType::Normal && !life.starsOf(last, mode - 1)) return;
-        for (int tries = 1; !fight(life, stage); tries++)
-            if (tries == Attempts) return;
+        if (!attack(life, stage)) return;
         if (level.id == last) takeChapterAwards(life, level.forceId, mode);
     }
 }

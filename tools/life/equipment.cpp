@@ -149,22 +149,37 @@ static void composeGems(Line& line) {
         }
 }
 
-static void setGems(Life& life, int hero, int slot) {
+// Whether the piece has all its holes, so that the next one has its turn.
+static bool drill(Life& life, int hero, int slot) {
     constexpr int Drill = 2041501;
     Value piece = wornBy(life, hero, slot);
-    if (piece["Quality"].num() < EItemQuality::Blue) return;
     auto* next = qoEquipHoleTable.find(piece["GemList"].size() + 1);
-    if (next && piece["Level"].num() >= next->lvl && life.has({{Type::Item, Drill, next->cost}}))
-        life.line.ask(MSG_ID::WS_Equip_OpenHole_Req, naming(piece));
-    for (int index = 1; Value hole : piece["GemList"]) {
+    if (!next || piece["Quality"].num() < EItemQuality::Blue || piece["Level"].num() < next->lvl) return true;
+    if (life.has({{Type::Item, Drill, next->cost}})) life.line.ask(MSG_ID::WS_Equip_OpenHole_Req, naming(piece));
+    return false;
+}
+
+static void setGems(Life& life, int hero, int slot) {
+    for (int index = 1; Value hole : wornBy(life, hero, slot)["GemList"]) {
         int best = 0;
         for (int level = qoItemTable[hole["TemplateId"].num()].subType + 1; level <= EGemType::MaxNum; level++)
             for (int gem : gemsInBag(life.line, level))
                 if (qoItemTable[gem].gemShape == hole["GemShape"].num()) best = gem;
-        if (best) life.line.ask(MSG_ID::WS_Equip_GemSet_Req, naming(piece, {{"Index", index}, {"GemTid", best}}));
+        if (best) life.line.ask(MSG_ID::WS_Equip_GemSet_Req, naming(wornBy(life, hero, slot), {{"Index", index}, {"GemTid", best}}));
         index++;
     }
-    if (!gemsInBag(life.line, EGemType::MaxNum).empty()) life.line.ask(MSG_ID::WS_Equip_RefreshHole_Req, naming(piece));  // no hole fits it
+}
+
+static void adorn(Life& life) {
+    composeGems(life.line);
+    bool drills = true;
+    for (int slot = EEquipType::Weapon; slot <= EEquipType::Magic; slot++)
+        for (int hero : life.team) {
+            drills = drills && drill(life, hero, slot);
+            setGems(life, hero, slot);
+        }
+    if (!gemsInBag(life.line, EGemType::MaxNum).empty())  // no hole fits it
+        life.line.ask(MSG_ID::WS_Equip_RefreshHole_Req, naming(wornBy(life, life.team[0], EEquipType::Weapon)));
 }
 
 void growEquipment(Life& life) {
@@ -182,9 +197,7 @@ void growEquipment(Life& life) {
             stars = stars && raiseStars(life, hero, slot);
             tempers = tempers && temper(life, hero, slot);
         }
-    if (!life.unhurried || !life.isOpen(EFuncType::GemSet)) return;
-    composeGems(life.line);
-    setGems(life, life.team[0], EEquipType::Weapon);
+    if (life.unhurried && life.isOpen(EFuncType::GemSet)) adorn(life);
 }
 
 }

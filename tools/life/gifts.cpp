@@ -49,7 +49,8 @@ void takeGifts(Life& life) {
     takeTasks(line);
     takeFirstWeek(line);
     takeWages(line);
-    line.ask(MSG_ID::WS_Mail_GetAllAward_Req);
+    for (Value mail : line.ask(MSG_ID::WS_Mail_GetList_Req)["MailList"])
+        if (mail["AwardList"].size()) line.ask(MSG_ID::WS_Mail_GetAward_Req, {{"MailId", mail["MailId"]}}, mail["Title"].text());
     Value read = Value::list();
     for (Value mail : line.ask(MSG_ID::WS_Mail_GetList_Req)["MailList"]) read.add(mail["MailId"]);
     if (read.size()) line.ask(MSG_ID::WS_Mail_Delete_Req, {{"DelList", read}});

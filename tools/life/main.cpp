@@ -2,6 +2,7 @@
 //
 //   life 300           so many days without paying
 //   life 365 648       with so many yuan a month
+//   life 365 0 once    comes once a day
 //   life 365 648 2     and another seed
 #include "Life.h"
 #include <cstdlib>
@@ -33,17 +34,23 @@ static void tellEnd(const life::Life& life) {
                    fmt::format("{} of {}", one.reached, one.top));
     fmt::print("\n{:48}{:>8}{:>8}\n", "battles", "won", "lost");
     for (auto& [report, tally] : life.line.battles) fmt::print("{:48}{:8}{:8}\n", nameOf(report), tally.won, tally.lost);
-    fmt::print("\nHe ends with {}\n", life.line.known["Wealth"].json());
+    life.months.tellFights();
+    life.months.tellMoney();
+    life::tellBooks(life.line);
 }
 
 int main(int count, char** words) {
     int days = count > 1 ? std::atoi(words[1]) : 0;
     if (days <= 0) {
-        fmt::print(stderr, "life DAYS [YUAN_A_MONTH [SEED]]\n");
+        fmt::print(stderr, "life DAYS [YUAN_A_MONTH [once] [SEED]]\n");
         return 2;
     }
     try {
-        life::Life life({.yuanAMonth = count > 2 ? std::atoi(words[2]) : 0, .seed = count > 3 ? std::atoi(words[3]) : 1});
+        life::Means means{.yuanAMonth = count > 2 ? std::atoi(words[2]) : 0};
+        for (int i = 3; i < count; i++)
+            if (words[i] == std::string_view("once")) means.onceADay = true;
+            else means.seed = std::atoi(words[i]);
+        life::Life life(means);
         while (life.day < days) {
             size_t told = life.diary.size();
             life.liveADay();

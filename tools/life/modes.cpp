@@ -18,14 +18,17 @@ static bool attempt(Line& line, int trial, int level) {
     return line.fight(started, {.type = COMBAT_TYPE_TRIAL, .trial = trial}, MSG_ID::WS_Trial_FightResult_Req);
 }
 
-static void passTrials(Line& line) {
+static void passTrials(Life& life) {
+    Line& line = life.line;
     for (Value trial : line.ask(MSG_ID::WS_Trial_GetInfo_Req)["AllTrialInfo"]["TrialList"]) {
         int type = trial["TrialType"].num(), level = ETrialLevel::Easy;
         while (level < ETrialLevel::MaxCount && trial["LevelList"].find("TrailLevel", level)["MaxStar"].num() == 3 &&
                line.level() >= qoHeroTrialDegreeTable.at(type, level + 1).openLevel)
             level++;
         for (int left = trial["LimitCount"].num() - trial["FightCount"].num(); left > 0 && level >= ETrialLevel::Easy;) {
-            if (attempt(line, type, level)) left--;
+            bool isNew = !trial["LevelList"].find("TrailLevel", level), won = attempt(line, type, level);
+            if (isNew) life.tries(Contest::Trials, won);
+            if (won) left--;
             else level--;
         }
     }
@@ -86,15 +89,20 @@ static void climbTower(Life& life) {
 static void raidTomb(Life& life) {
     Line& line = life.line;
     Value tomb = line.ask(MSG_ID::WS_Bgz_GetInfo_Req)["BgzInfo"], clues = line.ask(MSG_ID::WS_WorldSpe_GetInfo_Req)["BgzInfo"]["BgzClue"];
+    int deepest = 0;
+    bool won = false;  // his first fight in that layer: there the day's raid is decided
     while (tomb["CurLevel"].num() <= BgzLayers) {
         int hole = std::max(clues[tomb["CurLevel"].num() - 1].num(), 1);
         while (tomb["LayerList"][hole - 1]["State"].flag()) hole++;
         Value started = line.ask(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", hole}});
         if (!started) break;
-        line.fight(started, {.type = COMBAT_TYPE_YUANZHENG}, MSG_ID::WS_Bgz_FightResult_Req);
+        int layer = tomb["CurLevel"].num();
+        bool fell = line.fight(started, {.type = COMBAT_TYPE_YUANZHENG}, MSG_ID::WS_Bgz_FightResult_Req);
+        if (std::exchange(deepest, layer) != layer) won = fell;
         tomb = line.settlement["BgzInfo"];
         if (tomb["State"].flag()) line.ask(MSG_ID::WS_Bgz_GetAward_Req);
     }
+    if (deepest) life.tries(Contest::Tomb, won);
     if (tomb["CurLevel"].num() > BgzLayers) life.note("the tomb's last layer");
     for (auto& row : qoBgzScoreAwardTable)
         if (row.score <= tomb["TotalScore"].num() && !tomb["ScoreAwardList"].find("Score", row.score))
@@ -119,7 +127,8 @@ static std::vector<MazeSpot> wayToExit(const MazeGrid& maze) {
     return way;
 }
 
-static bool raidVillage(Line& line, int difficulty) {
+static bool raidVillage(Life& life, int difficulty) {
+    Line& line = life.line;
     constexpr int FromBehind = 2;
     Value raid = line.ask(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", difficulty}});
     if (!raid) return false;
@@ -128,7 +137,10 @@ static bool raidVillage(Line& line, int difficulty) {
             line.fight(met, {.type = COMBAT_TYPE_MAZENPC}, MSG_ID::WS_Maze_NpcFightResult_Req, {{"UUID", at.key()}});
     Value started = line.ask(MSG_ID::WS_Maze_ExitFightStart_Req, {{"Level", FromBehind}});
     if (!started) line.ask(MSG_ID::WS_Maze_ChallengeCancle_Req);
-    return line.fight(started, {.type = COMBAT_TYPE_MAZEPLAY}, MSG_ID::WS_Maze_ExitFightResult_Req, {{"Level", FromBehind}});
+    if (!started) return false;
+    bool won = line.fight(started, {.type = COMBAT_TYPE_MAZEPLAY}, MSG_ID::WS_Maze_ExitFightResult_Req, {{"Level", FromBehind}});
+    life.tries(Contest::Maze, won);
+    return won;
 }
 
 static void designVillage(Line& line) {
@@ -138,7 +150,8 @@ static void designVillage(Line& line) {
     line.ask(MSG_ID::WS_Maze_MapDesignSubmit_Req, {{"GridList", cells}});
 }
 
-static void keepVillage(Line& line) {
+static void keepVillage(Life& life) {
+    Line& line = life.line;
     constexpr int Supplies = 150, Hardest = 3;
     Value village = line.ask(MSG_ID::WS_Maze_GetData_Req), base = village["MazeSelfBaseInfo"];
     if (!village["MazeSelfMapInfo"]["SelfMazeMap"].size()) designVillage(line);
@@ -147,7 +160,7 @@ static void keepVillage(Line& line) {
     if (base["BestScoreAward"]["State"].flag()) line.ask(MSG_ID::WS_Maze_BestScoreAward_Req);
     int bundles = std::min(Supplies - base["StepNum"].num(), line.count({Type::Food}) / std::max(base["BuyStepCost"].num(), 1));
     if (bundles > 0) line.ask(MSG_ID::WS_Maze_BuyStepNum_Req, {{"Count", bundles}});
-    if (raidVillage(line, Hardest))
+    if (raidVillage(life, Hardest))
         while (line.ask(MSG_ID::WS_Maze_Sweep_Req)) {}
     base = line.ask(MSG_ID::WS_Maze_ChallengeReset_Req)["MazeSelfBaseInfo"];
     for (auto& award : qoMazeStarAwardTable)
@@ -155,10 +168,10 @@ static void keepVillage(Line& line) {
 }
 
 void playModes(Life& life) {
-    if (life.isOpen(EFuncType::Trial)) passTrials(life.line);
+    if (life.isOpen(EFuncType::Trial)) passTrials(life);
     if (life.isOpen(EFuncType::Pata)) climbTower(life);
     if (life.isOpen(EFuncType::Bgz)) raidTomb(life);
-    if (life.isOpen(EFuncType::Maze)) keepVillage(life.line);
+    if (life.isOpen(EFuncType::Maze)) keepVillage(life);
 }
 
 }

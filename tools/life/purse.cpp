@@ -73,6 +73,7 @@ static bool wants(const Life& life, const Award& goods, const Award& price) {
     if (item.type != EItemType::Box) return false;
     if (item.subType == EBoxType::Selectable) return choiceIn(life, item) > 0;
     auto& prize = qoItemTable[contentsOf(item).at(0)->templateId];
+    if (life.wishes({price.type})) return false;  // he saves for his heroes
     return prize.type == EItemType::Gem && prize.subType >= EGemType::Level4;
 }
 
@@ -114,6 +115,21 @@ void shop(Life& life) {
     drawHeroes(life);
     if (life.isOpen(EFuncType::Shop)) browse(life);
     openBoxes(life);
+}
+
+// ---- What he sells: of each kind of thing all that is more than he will use in a long time
+
+void sellTheUseless(Life& life) {
+    constexpr int Stock = 300;
+    Value heaps = Value::list();
+    for (Value held : life.line.known["BagItemList"]) {
+        auto& item = itemOf(held);
+        auto wished = std::ranges::find_if(life.wishList, [&](auto& wish) { return wish.type == Type::Item && wish.id == item.id; });
+        int needed = wished == life.wishList.end() ? 0 : wished->count, spare = held["Count"].num() - std::max(Stock, 2 * needed);
+        if (item.type == EItemType::Material && item.sellPrice && qoItemTable.isItemCanSell(item.id) && spare > 0)
+            heaps.add(Value::list({item.id, spare}));
+    }
+    if (heaps.size()) life.line.ask(MSG_ID::WS_Bag_SaleItem_Req, {{"ItemList", heaps}});
 }
 
 }

@@ -17,7 +17,7 @@ static void growGod(Life& life) {
     auto isThere = [&](auto* stone) { return life.line.count({Type::Item, stone->id}) > 0; };
     if (god()["Level"].num() < getGodMaxLevel(life.line.level()) && std::ranges::any_of(qoItemTable.getGodLevelUpItems(), isThere))
         life.line.ask(MSG_ID::WS_God_FastUpgrade_Req);
-    if (int star = god()["Star"].num(); star < getGodMaxStar() && life.has({starPrice(star).stones}))
+    if (int star = god()["Star"].num(); star < getGodMaxStar() && life.has({starPrice(star).stones}) && life.has({starPrice(star).gold}))
         life.line.ask(MSG_ID::WS_God_UpgradeStar_Req);
     for (int index = 1; index <= god()["Star"].num();) {
         int level = god()["SkillList"].find("Index", index)["Level"].num();

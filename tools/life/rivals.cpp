@@ -5,7 +5,8 @@
 
 namespace life {
 
-// ---- The arena: the highest whom he dares, else the lowest. After a defeat he sweeps one below him with what is left.
+// ---- The arena: first the rival who is proposed, then the highest whom he dares, else the lowest. After a defeat he sweeps one below
+// him with what is left.
 
 static bool sweepArena(Life& life, const Value& arena) {
     for (Value rival : arena["PlayerList"]) {
@@ -22,13 +23,16 @@ static void contestArena(Life& life) {
     constexpr double Daring = 1.1;
     Line& line = life.line;
     Value arena = line.ask(MSG_ID::WS_Arena_GetData_Req);
-    for (int left = arena["ArenaCombatInfo"]["MaxCombatCount"].num(); left > 0; left--) {
+    int most = arena["ArenaCombatInfo"]["MaxCombatCount"].num();
+    for (int left = most; left > 0; left--) {
         Value chosen;
         for (Value rival : arena["PlayerList"])
-            if (!chosen || chosen["FV"].real() > life.power() * Daring) chosen = rival["PlayerFormationInfo"]["PlayerTipsInfo"];
+            if (!chosen || (left < most && chosen["FV"].real() > life.power() * Daring))
+                chosen = rival["PlayerFormationInfo"]["PlayerTipsInfo"];
         Value started = line.ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", chosen["PlayerId"]}});
         if (!started) break;
         bool won = line.fight(started, {.type = COMBAT_TYPE_ARENA}, MSG_ID::WS_Arena_FightResult_Req);
+        life.tries(Contest::Arena, won);
         arena = line.settlement["ArenaInfo"];
         if (!won && left > 1 && sweepArena(life, arena)) break;
     }
@@ -38,7 +42,8 @@ static void contestArena(Life& life) {
 
 // ---- The war of all servers
 
-static bool boutInWar(Line& line) {
+static bool boutInWar(Life& life) {
+    Line& line = life.line;
     using Phase = ECrossServerFightType;
     Value own = line.ask(MSG_ID::WS_CrossServer_GetSelfDetail_Req), counts = own["SelfBaseInfo"], started;
     switch (counts["FightType"].num()) {
@@ -46,7 +51,8 @@ static bool boutInWar(Line& line) {
         if (counts["CombatNum"].num() < counts["CombatMaxNum"].num()) {
             Value rival = line.ask(MSG_ID::WS_CrossServer_CombatPlayerList_Req)["PlayerList"][0]["PlayerBaseInfo"]["PlayerId"];
             started = line.ask(MSG_ID::WS_CrossServer_CombatFightStart_Req, {{"PlayerId", rival}});
-            line.fight(started, {.type = COMBAT_TYPE_CSCOMBAT}, MSG_ID::WS_CrossServer_CombatFightResult_Req);
+            bool won = line.fight(started, {.type = COMBAT_TYPE_CSCOMBAT}, MSG_ID::WS_CrossServer_CombatFightResult_Req);
+            if (started) life.tries(Contest::Matches, won);
         } else {
             started = line.ask(MSG_ID::WS_CrossServer_MatchFightStart_Req);
             line.fight(started, {.type = COMBAT_TYPE_CSMATCH}, MSG_ID::WS_CrossServer_MatchFightResult_Req);
@@ -69,16 +75,17 @@ static bool boutInWar(Line& line) {
         line.wait(Breather);
         started = line.ask(MSG_ID::WS_CrossServer_LadderFightStart_Req,
                            {{"PlayerRank", weakest["Rank"]}, {"PlayerId", weakest["PlayerBaseInfo"]["PlayerId"]}});
-        line.fight(started, {.type = COMBAT_TYPE_CSLADDER}, MSG_ID::WS_CrossServer_LadderFightResult_Req);
+        bool won = line.fight(started, {.type = COMBAT_TYPE_CSLADDER}, MSG_ID::WS_CrossServer_LadderFightResult_Req);
+        if (started) life.tries(Contest::Ladder, won);
         return bool(started);
     }
     default: return bool(line.ask(MSG_ID::WS_CrossServer_DanRaceConfirm_Req));
     }
 }
 
-static void serveInWar(Line& line) {
-    while (boutInWar(line)) {}
-    line.ask(MSG_ID::WS_Office_GetAward_Req);
+static void serveInWar(Life& life) {
+    while (boutInWar(life)) {}
+    life.line.ask(MSG_ID::WS_Office_GetAward_Req);
 }
 
 // ---- The mines: each day he fights for a better point at home, and raids one abroad
@@ -149,7 +156,7 @@ void meetRivals(Life& life) {
     if (life.isOpen(EFuncType::Arena)) contestArena(life);
     if (life.isOpen(EFuncType::FriendsBoss)) huntFriendsBoss(life.line);
     if (life.isOpen(EFuncType::WorldBoss)) huntWorldBoss(life.line);
-    if (life.isOpen(EFuncType::CrossServer)) serveInWar(life.line);
+    if (life.isOpen(EFuncType::CrossServer)) serveInWar(life);
     if (life.isOpen(EFuncType::MineWar)) contestMines(life);
 }
 
