@@ -36,6 +36,16 @@ TEST_F(People, TheyGrowOnTheDaysOnWhichSomebodyPlays) {
     EXPECT_LT(personLevel(last), 20);  // a latecomer still finds his match
 }
 
+TEST_F(People, TheStrongestGrowsALittleEachDay) {
+    constexpr double Most = 1.03;
+    for (int day = 2; day < 400; day++) {
+        double before = personInfo(first)["FV"].real();
+        playDays(1);
+        EXPECT_GE(personInfo(first)["FV"].real(), before) << day;
+        EXPECT_LE(personInfo(first)["FV"].real(), before * Most) << day;
+    }
+}
+
 TEST_F(People, TheyComeToADuelWithEquipmentAndAGodWeapon) {
     Value troop = troopOf(first), hero = troop["HeroList"][0];
     Value bare = wave({{hero["HeroBaseInfo"]["TemplateId"].num(), personLevel(first)}})["HeroList"][0];

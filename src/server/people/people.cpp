@@ -27,6 +27,7 @@ struct Career {  // what one has after so many days
     int weapon = 0, mount = 0, suit = 0, pieceStar = 0, tempering = 0, godStar = 0, godSkill = 0;
     double initiative = 0;
     double practice = 0;  // the share that training, gems, the temple and all else add; a beginner lacks some of the rest too
+    Bonus equipment;
 };
 }
 
@@ -34,6 +35,26 @@ static ListTable<Career> careers("config/people/career", [](Cells& c, Career& r)
     c >> r.day >> r.level >> r.weapon >> r.mount >> r.suit >> r.pieceStar >> r.tempering >> r.godStar >> r.godSkill >> r.initiative >>
         r.practice;
 });
+
+static Bonus equipmentOf(const Career& career) {
+    std::vector<int> pieces{career.weapon, career.mount};
+    if (career.suit)
+        for (auto* piece : qoItemTable.getSuitList(career.suit)) pieces.push_back(piece->id);
+    Value worn = Value::list();
+    for (int piece : pieces) {
+        Value equip = {
+            {"TemplateId", piece},
+            {"Level", int(career.level)},
+            {"Quality", qoItemTable[piece].quality},
+            {"Star", career.pieceStar},
+            {"CLevel", career.tempering}};
+        appraise(equip);
+        worn.add({{"Equip", equip}});
+    }
+    Bonus bonus;
+    addEquipment(worn, bonus);
+    return bonus;
+}
 
 // By days, in whatever order they stand; and nobody grows back.
 static const std::vector<Career>& course() {
@@ -43,12 +64,17 @@ static const std::vector<Career>& course() {
         for (auto& row : rows)
             if (row.level >= steps.back().level && row.level <= MAX_ROLE_LEVEL) steps.push_back(row);
         if (steps.size() < 2) steps.emplace_back();
+        for (auto& step : steps) step.equipment = equipmentOf(step);
         return steps;
     }();
     return all;
 }
 
-// Between two rows he keeps the things of the first, and the numbers move on to the second.
+static void approach(HeroAttributes& one, const HeroAttributes& other, double part) {
+    for (size_t i = 0; i < one.size(); i++) one[i] = std::lerp(one[i], other[i], part);
+}
+
+// Between two rows he has the god weapon of the first, and all else moves on to the second: nobody grows by leaps.
 static Career careerWhere(double Career::*measure, double value) {
     auto next = std::find_if(course().begin() + 1, course().end() - 1, [&](auto& row) { return row.*measure > value; });
     Career career = next[-1];
@@ -56,6 +82,8 @@ static Career careerWhere(double Career::*measure, double value) {
     if (!(part < 1)) return *next;
     for (auto number : {&Career::day, &Career::level, &Career::initiative, &Career::practice})
         career.*number = std::lerp(career.*number, (*next).*number, part);
+    approach(career.equipment.points, next->equipment.points, part);
+    approach(career.equipment.shares, next->equipment.shares, part);
     return career;
 }
 
@@ -80,26 +108,6 @@ static Career careerOf(int id, int days) {
 
 // ---- What they fight with
 
-static Bonus equipmentOf(const Career& career, int level) {
-    std::vector<int> pieces{career.weapon, career.mount};
-    if (career.suit)
-        for (auto* piece : qoItemTable.getSuitList(career.suit)) pieces.push_back(piece->id);
-    Value worn = Value::list();
-    for (int piece : pieces) {
-        Value equip = {
-            {"TemplateId", piece},
-            {"Level", level},
-            {"Quality", qoItemTable[piece].quality},
-            {"Star", career.pieceStar},
-            {"CLevel", career.tempering}};
-        appraise(equip);
-        worn.add({{"Equip", equip}});
-    }
-    Bonus bonus;
-    addEquipment(worn, bonus);
-    return bonus;
-}
-
 namespace {
 struct Person {
     Person(int id, int days);
@@ -108,16 +116,19 @@ struct Person {
     std::vector<Foe> lineup;
 };
 
-Person::Person(int id, int days) : career(careerOf(id, days)), level(int(std::lround(career.level))) {
-    Bonus equipment = equipmentOf(career, level);
-    for (int i = 0; i < MAX_FIGHT_CELL; i++)
-        lineup.push_back(
-            {.templateId = heroes[size_t(id + i * 3) % std::size(heroes)],
-             .level = level,
-             .cell = 2 * i + 1,
-             .strength = 1 + career.practice,
-             .bonus = equipment,
-             .initiative = int(career.initiative)});
+Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.level)) {
+    for (int i = 0; i < MAX_FIGHT_CELL; i++) {  // each a level behind the one before: they don't gain their stars all at once
+        Foe hero{.templateId = heroes[size_t(id + i * 3) % std::size(heroes)],
+                 .level = std::max(level - i, 1),
+                 .cell = 2 * i + 1,
+                 .strength = 1 + career.practice,
+                 .bonus = career.equipment,
+                 .initiative = int(career.initiative)};
+        Foe grown = hero;
+        grown.level = std::min(hero.level + 1, MAX_ROLE_LEVEL);
+        hero.strength *= std::lerp(1.0, double(fightValueOf(powerOf(grown))) / fightValueOf(powerOf(hero)), career.level - level);
+        lineup.push_back(hero);
+    }
 }
 }
 
