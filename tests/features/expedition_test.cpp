@@ -77,6 +77,17 @@ TEST_F(Tomb, ALostFightCostsAnExplorationAndLeavesTheHoleClosed) {
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}}), EErrorCode::NotEnoughCount);
 }
 
+TEST_F(Tomb, ItsGuardsGrowWithWhoeverComesBeyondTheirHighestLevel) {
+    auto healthAgainst = [&](double might) {
+        player->today("Tomb").set("Might", might);
+        double sum = 0;
+        for (Value guard : ask(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}})["BattleInfo"]["EnemyFormation"][0]["HeroList"])
+            sum += guard["HeroAttr"][EAttrType::HP - 1][2].real();
+        return sum;
+    };
+    EXPECT_NEAR(healthAgainst(6e6) / healthAgainst(3e6), 2, 0.01);
+}
+
 TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
     kWorldHandler->worldInfo = {{"BgzInfo", {{"BgzClue", Value::list({0, 0, 0, 0, 3})}}}};
     enter();

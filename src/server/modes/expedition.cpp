@@ -18,6 +18,7 @@
 #include "server/versus/rank.h"
 #include "worldmap.h"
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <numeric>
 
@@ -127,8 +128,8 @@ static Value guardOf(Player& player, const Value& ask) {
     Value heroes = troopAt(person, level, power), tips = tipsOf(person);
     while (power > wanted && level > 1) heroes = troopAt(person, --level, power);
     tips.set("Level", level);
-    tips.set("FV", power);
-    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}};
+    tips.set("FV", std::round(wanted));
+    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", wanted / power}};  // a grown player's are better than their level
 }
 
 static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value {
@@ -155,7 +156,8 @@ static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Valu
     Value guard = guardOf(player, ask), raid = raidOf(player);
     if (!hasFights(raid)) refuse(EErrorCode::NotEnoughCount);
     std::vector<Foe> foes;
-    for (Value hero : guard["HeroList"]) foes.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num()});
+    for (Value hero : guard["HeroList"])
+        foes.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), guard["Strength"].real()});
     Value order = battle(player, {lineup(player)}, {wave(foes)}, guard["PlayerTipsInfo"]);
     grow(raid, "DayFightCnt");
     raid.set("Hole", ask["Index"].num());  // gone when a morning, a reset or a sweep comes before the result
