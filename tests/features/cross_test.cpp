@@ -29,11 +29,11 @@ struct CrossWar : Fought {
         load();
     }
     void reinforce() {  // people as strong as one hero are too many for him
-        for (int id : {2014, 2002, 4001}) {
+        for (int id : {2014, 2002, 4001, 3001}) {
             player->gain({Type::Hero, id, 1});
             for (auto* field : {"Level", "Quality", "Star"}) infoOf(player->hero(id)).set(field, infoOf(player->hero(firstHero))[field]);
         }
-        player->own("Formation").set("Layout", Value::list({2014, 2002, 4001, 0, firstHero, 0, 0, 0, 0, 0, 0, 0}));
+        player->own("Formation").set("Layout", Value::list({2014, 2002, 4001, 3001, firstHero, 0, 0, 0, 0, 0, 0, 0}));
     }
     void enter(std::string_view window) {
         enterCrossServer();

@@ -325,10 +325,10 @@ static std::string outcomeText(int opponent, bool won) {
 
 // ---- Matches and appointed challenges
 
-// People about as strong as he is, or a little weaker, who hold offices near his.
+// People about as strong as he is, who hold offices near his.
 static Value drawRivals(Player& player, int count) {
     constexpr int nearest = 10;
-    auto ids = peopleBy([own = player.data["Formation"]["FV"].real() * 0.85](double power) { return std::abs(power - own); });
+    auto ids = peopleBy([own = player.data["Formation"]["FV"].real()](double power) { return std::abs(power - own); });
     Value rivals = Value::list();
     for (int i = 0; i < count; i++) {
         std::swap(ids[size_t(i)], ids[size_t(roll(i, nearest - 1))]);
