@@ -39,8 +39,8 @@ const std::set<std::string_view> passing = {
 
 // Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
 constexpr std::string_view ofOthers[] = {
-    "rivals",   "recommended", "candidates", "occupant", "guardInfo", "bosses",       "players", "taken", "ranks",
-    "blueHold", "redHold",     "blueScore",  "redScore", "taunt",     "announcement", "maybe",   "winner"};
+    "rivals",   "recommended", "candidates", "occupant", "guardInfo", "bosses", "players",      "taken", "ranks",
+    "blueHold", "redHold",     "blueScore",  "redScore", "asking",    "taunt",  "announcement", "maybe", "winner"};
 
 struct Page {
     const AnyWindow* window;
@@ -121,7 +121,8 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
             trap("tab", [&] { select(page); });
             pass(0.3);
         }
-        return page.window->shown();
+        auto* tabs = dynamic_cast<qoTabWnd*>(page.window->shown());
+        return page.window->shown() && (!page.tab || !tabs || tabs->currTab == page.tab);  // it may be locked
     }
     static void select(const Page& page) {
         if (auto* tabs = dynamic_cast<qoTabWnd*>(page.window->shown())) tabs->selectTab(page.tab);

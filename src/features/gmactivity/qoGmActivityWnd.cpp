@@ -29,14 +29,14 @@ void qoGmActivityWnd::init() {
     keepUp(*this, {"ActivityGm", "BagItemList", "BaseInfo", "DailyTask", gameDay}, [this] { follow(); });
 }
 
-// Activities begin and end while it lies open: the chosen one stays in front as long as it is listed.
+// Activities begin and end while it lies open. The chosen one stays in front, also when it is over.
 void qoGmActivityWnd::follow() {
     auto all = kGmActivityHandler->tabs();
-    if (std::ranges::equal(all, listed, {}, &GmTab::key, &GmTab::key)) return refreshPage();
-    std::string shown = page() ? listed[currTab - 1].key() : "";
+    auto still = page() ? std::ranges::find(all, listed[currTab - 1].key(), &GmTab::key) : all.end();
+    if (still == all.end() || std::ranges::equal(all, listed, {}, &GmTab::key, &GmTab::key)) return refreshPage();
+    int tab = int(still - all.begin()) + 1;
     build(all);
-    auto still = std::ranges::find(listed, shown, &GmTab::key);
-    selectTab(still == listed.end() ? 1 : int(still - listed.begin()) + 1);
+    selectTab(tab);
 }
 
 // The tabs of these kinds all show the same red point.

@@ -60,8 +60,10 @@ void qoMazeDoubleWnd::init() {
         playSweep();
     });
     keepUp(
-        *this, {[] { return kMazeHandler->mazeSelfBaseInfo; }, [] { return kMazeHandler->MazeResultInfo; }}, [this] { refresh(); },
-        [this] { return busy; });
+        *this,
+        {[] { return kMazeHandler->mazeSelfBaseInfo; }, [] { return kMazeHandler->mazeChallengeInfo; },
+         [] { return kMazeHandler->MazeResultInfo; }},
+        [this] { refresh(); }, [this] { return busy; });
 }
 
 void qoMazeDoubleWnd::refresh() {

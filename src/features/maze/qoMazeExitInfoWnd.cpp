@@ -1,6 +1,7 @@
 // Who guards the exit of a village, and the three ways to attack him.
 #include "base/number.h"
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/cross/msg_PlayerFormation.h"
@@ -28,6 +29,7 @@ void showMazeExitInfoWnd() { window.show().refresh(); }
 void qoMazeExitInfoWnd::init() {
     ui = load("xkbi/mazeExitInfo.xkbi");
     on(Event_MineCross_PLayerInfo_Ack, [this] { onUpdateServerInfo(); });
+    keepUp(*this, {[] { return kMazeHandler->mazeChallengeInfo; }}, [this] { refresh(); });
 }
 
 void qoMazeExitInfoWnd::refresh() {

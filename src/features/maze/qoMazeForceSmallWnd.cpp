@@ -1,5 +1,6 @@
 // All that the player knows of the enemy's maze, as a map.
 #include "client/ui/Window.h"
+#include "client/ui/keepUp.h"
 #include "engine/ZoomMap.h"
 #include "mazeDisplay.h"
 #include "qoMazeHandler.h"
@@ -36,6 +37,7 @@ void qoMazeForceSmallWnd::init() {
     Layout ui = load("xkbi/mazeForceSmall.xkbi");
     map = bindMazeMap(ui, 1);
     ui.onTap("btnBig", [this] { onBack(); });
+    keepUp(*this, {[] { return kMazeHandler->mazeChallengeInfo; }}, [this] { gotoForce(); });
 }
 
 void qoMazeForceSmallWnd::gotoForce() {
