@@ -186,6 +186,16 @@ TEST_F(GmRecords, APageWhoseActivityIsGoneStaysAndAsksNothing) {
     EXPECT_EQ(said(), "活动已结束");
 }
 
+TEST_F(GmRecords, NewActivitiesGetTheirTabsWhileAnotherIsLookedAt) {
+    constexpr const char* spent = R"("ConsumSum":[{"ActId":7,"Count":500,"ConsumList":[{"Diamond":500,"State":1}]}])";
+    set(fmt::format("{{{}}}", spent));
+    showGmActivityWnd();
+    set(fmt::format(R"({{"DailyActive":[{{"ActId":8}}],{}}})", spent));
+    pass(1.2);
+    EXPECT_TRUE(see<Button>("tabs/1/open").selected);
+    EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
+}
+
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {
     kTimeHandler->setServerTime(1000);
     g_GameData = Value::parse(

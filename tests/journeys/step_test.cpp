@@ -39,6 +39,7 @@ constexpr Errand errands[] = {
     {M::WS_ActivityOs_FVAward_Req, "btnSeven/button tab4 btnGet"},
     {M::WS_Common_DiamondExchange_Req, "@exchangeGold btnUse"},
     {M::WS_Dolls_PutCoin_Req, "@wawaji btnInput confirm"},
+    {M::WS_Dolls_Grab_Req, "@wawaji btnInput confirm btnBegin"},
     {M::WS_Shop_Buy_Req, "@shop buy btnBuy"},
     {M::WS_Shop_Refresh_Req, "@shop btnRefresh right"},
     {M::WS_Vip_VipGiftBuy_Req, "@vip btnPage btnBuy"},

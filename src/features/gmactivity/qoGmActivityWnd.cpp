@@ -12,8 +12,8 @@ public:
     void init() override;
     void refresh(int tab);
 private:
-    void follow();
     void build(const std::vector<GmTab>& all);
+    void follow();
     std::vector<GmTab> listed;
 };
 static Window<qoGmActivityWnd> window("GmActivity", FullScreen, [] { showGmActivityWnd(); });
@@ -29,12 +29,17 @@ void qoGmActivityWnd::init() {
     keepUp(*this, {"ActivityGm", "BagItemList", "BaseInfo", "DailyTask", gameDay}, [this] { follow(); });
 }
 
-// Activities begin and end while it lies open. The chosen one stays in front, also when it is over.
+static bool areSame(const std::vector<GmTab>& some, const std::vector<GmTab>& others) {
+    return std::ranges::equal(some, others, {}, &GmTab::key, &GmTab::key);
+}
+
+// Others may run by now. When the one that he looks at has ended, its page tells him, and he finds the new ones when he comes again.
 void qoGmActivityWnd::follow() {
     auto all = kGmActivityHandler->tabs();
-    auto still = page() ? std::ranges::find(all, listed[currTab - 1].key(), &GmTab::key) : all.end();
-    if (still == all.end() || std::ranges::equal(all, listed, {}, &GmTab::key, &GmTab::key)) return refreshPage();
-    int tab = int(still - all.begin()) + 1;
+    if (!page() || areSame(all, listed)) return refreshPage();
+    auto here = std::ranges::find(all, listed[size_t(currTab) - 1].key(), &GmTab::key);
+    if (here == all.end()) return refreshPage();
+    int tab = int(here - all.begin()) + 1;
     build(all);
     selectTab(tab);
 }
@@ -63,7 +68,7 @@ void qoGmActivityWnd::build(const std::vector<GmTab>& all) {
 
 void qoGmActivityWnd::refresh(int tab) {
     auto all = kGmActivityHandler->tabs();
-    if (!std::ranges::equal(all, listed, {}, &GmTab::key, &GmTab::key)) build(all);
+    if (!areSame(all, listed)) build(all);
     WS_ActivityGm_GetData_Req();
     selectTab(tab);
     if (!page()) selectTab(1);

@@ -127,7 +127,7 @@ void qoGmCrossTurntableWnd::init() {
     on(Event_CrossTurntableBox_Ack, [this] { refresh(); });
     on(Event_CrossTurntableRank_Ack, [this] { showRanks(); });
     keepUp(
-        *this, {turntable, gameDay},
+        *this, {turntable, gameDay, [] { return g_Self->getLevel(); }},
         [this] {
             refresh();
             WS_ActivityGm_CrossTurntableRank_Req(Quietly);
