@@ -39,13 +39,13 @@ const std::set<std::string_view> passing = {
 
 // Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
 constexpr std::string_view ofOthers[] = {
-    "rivals",   "recommended", "candidates", "occupant", "guardInfo", "bosses", "players",      "taken", "ranks",
-    "blueHold", "redHold",     "blueScore",  "redScore", "asking",    "taunt",  "announcement", "maybe", "winner"};
+    "rivals", "recommended", "candidates", "occupant", "guardInfo", "bosses",       "players", "taken",
+    "ranks",  "blue",        "red",        "asking",   "taunt",     "announcement", "maybe",   "winner"};
 
 struct Page {
     const AnyWindow* window;
-    int tab;            // from 1; 0: as it opens
-    std::string title;  // of that tab, where each day has others
+    int tab;             // from 1; 0: as it opens
+    std::string titles;  // of all tabs, where each day has others
     std::string name() const { return window->name + (tab ? "/" + std::to_string(tab) : ""); }
 };
 
@@ -128,10 +128,12 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
         if (auto* tabs = dynamic_cast<qoTabWnd*>(page.window->shown())) tabs->selectTab(page.tab);
         if (auto* pages = dynamic_cast<PagedWnd*>(page.window->shown())) pages->selectTab(page.tab);
     }
-    static std::string titleOf(const Page& page) {
-        auto list = page.tab && dynamic_cast<PagedWnd*>(page.window->shown()) ? findNode(page.window->shown(), "tabs") : nullptr;
-        if (!list || page.tab > dynamic_cast<Rows&>(*list).count()) return "";
-        return dynamic_cast<Rows&>(*list)[page.tab - 1].button("open")->title->text;
+    static std::string titlesOf(qoBaseWnd& window) {
+        std::string all;
+        if (auto list = dynamic_cast<PagedWnd*>(&window) ? findNode(&window, "tabs") : nullptr)
+            for (int i = 0; i < dynamic_cast<Rows&>(*list).count(); i++)
+                all += dynamic_cast<Rows&>(*list)[i].button("open")->title->text + "|";
+        return all;
     }
     static int tabsOf(qoBaseWnd& window) {
         if (auto* tabs = dynamic_cast<qoTabWnd*>(&window)) return tabs->tabCount();
@@ -217,15 +219,15 @@ TEST_P(LeftOpen, ShowsWhatIs) {
             Page page{windows[i], tab};
             if (!open(page)) continue;
             int tabs = tabsOf(*page.window->shown());
-            page.title = titleOf(page);
+            page.titles = titlesOf(*page.window->shown());
             if (tab <= tabs || !tab) left.push_back(page);
             if (std::getenv("GAME_LONG")) most = std::max(most, tabs);
         }
         happen(Happening(happening));
         for (; !left.empty(); left.pop_back()) {
             const Page& page = left.back();
-            if (!page.window->shown()) continue;        // it has closed by itself
-            if (page.title != titleOf(page)) continue;  // another one has this place now
+            if (!page.window->shown()) continue;                                       // it has closed by itself
+            if (page.tab && page.titles != titlesOf(*page.window->shown())) continue;  // another one has this place now
             if (std::string fault = faultOf(page); !fault.empty()) ADD_FAILURE() << page.name() << fault;
         }
     }

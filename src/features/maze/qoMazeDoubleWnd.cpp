@@ -68,7 +68,7 @@ void qoMazeDoubleWnd::init() {
 
 void qoMazeDoubleWnd::refresh() {
     Value result = kMazeHandler->MazeResultInfo;
-    if (!kMazeHandler->mazeChallengeInfo || !result) return;
+    if (!kMazeHandler->mazeChallengeInfo || !result) return hide();
     clock->stop();
     busy = false;
     int64_t runs = int64_t(result["SweepCount"].num()) + 1;

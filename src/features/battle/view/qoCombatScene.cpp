@@ -14,9 +14,9 @@ qoCombatScene::qoCombatScene() : Node(1480, 720), tremor(make<Skeleton>("effect/
 static int depthOf(const Value& zorder) {
     constexpr double Lowest = -1000000, Foreground = 10000000 - 100, LastFigure = 123;
     double z = zorder.real();
-    if (z < 0) return int(std::clamp(Far + z - Lowest - 1, double(Far), Stones - 1.0));
+    if (z < 0) return int(std::clamp(double(Far) + z - Lowest - 1, double(Far), double(Stones) - 1));
     if (z <= LastFigure) return z > 0 ? Figures : Stones;
-    return int(std::clamp(Front + z - Foreground, double(Front), Veil - 1.0));
+    return int(std::clamp(double(Front) + z - Foreground, double(Front), double(Veil) - 1));
 }
 
 static Ref<Node> layerOf(const Value& layer) {  // one that moves, or a picture; nothing where it is neither
