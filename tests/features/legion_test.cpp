@@ -195,6 +195,17 @@ TEST_F(Legionary, ChallengesAMemberAndComesBackToTheGrounds) {
     enter("close", "LegionScene");
 }
 
+TEST_F(Legionary, SeesOnAMembersCardWhatHisEntryTells) {
+    lead();
+    enter("hall", "LegionMember");
+    Value member = Value::parse(kLegionHandler->legionMemberDetail["MemberList"][2].json());
+    member["PlayerBaseInfo"].set("FV", 777);
+    showLegionMemInfo(member);
+    pass(0.3);
+    EXPECT_TRUE(seen("heroes"));  // the line-up has come, with a summary of its own
+    EXPECT_EQ(see<Digits>("power").text, "777");
+}
+
 TEST_F(Legionary, ChallengesNobodyWithAnothersLineUp) {
     lead();
     enter("hall", "LegionMember");
