@@ -129,6 +129,22 @@ TEST_F(Profile, KeepsTheSwitches) {
     EXPECT_EQ(sent(), message(MSG_ID::WS_Common_RecordList_Req, "{}"));
 }
 
+TEST_F(Profile, ComesBackToHisPageFromWhatItHasOpened) {
+    auto front = []() -> std::string { return frontWindow()->name; };
+    showSettingWnd();
+    tap("beStrong");
+    ASSERT_EQ(front(), "BeStrong");
+    tap("close");
+    pass(0.5);
+    EXPECT_EQ(front(), "Setting");
+    tap("record");
+    answer(MSG_ID::WS_Common_RecordList_Ack, {{"RecordList", Value::list()}});
+    ASSERT_EQ(front(), "BattleRecord");
+    tap("close");
+    pass(0.5);
+    EXPECT_EQ(front(), "Setting");
+}
+
 TEST_F(Served, CountsANameInSignsAndTakesNothingForTheSameOne) {
     Value name = {{"RoleName", "常山赵子龙在此也"}};
     ask(MSG_ID::WS_Common_SetRoleName_Req, name);

@@ -69,14 +69,8 @@ void qoSettingWnd::init() {
     });
     ui->onTap("changeName", [] { showChangeName(EChangeBaseInfoType::E_NAME); });
     ui->onTap("exchange", [] { showChangeName(EChangeBaseInfoType::E_CODE); });
-    ui->onTap("record", [this] {
-        showRecords();
-        hide();
-    });
-    ui->onTap("beStrong", [this] {
-        showBeStrongWnd();
-        hide();
-    });
+    ui->onTap("record", [this] { showRecords(); });
+    ui->onTap("beStrong", showBeStrongWnd);
     ui->onTap("return", [this] { leave(); });
     if (g_IOSTSCheck) {
         ui->node("exchange")->visible = false;
