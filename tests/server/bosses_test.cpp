@@ -45,13 +45,15 @@ struct Bosses : Served {
 
 }
 
-TEST_F(Bosses, TheLastChaptersFallToALineUpOfHalfAYear) {
+TEST_F(Bosses, TheLastChaptersFallToALineUpOfAYearAndNotToOneOfAMonth) {
     train(110);
     conquer(*player, 420009, ELevelType::Normal);
-    for (int level : {400009, 410003, 410006, 420003, 420006, 420009}) {
-        Value order = ask(MSG_ID::WS_GameLevel_FightStart_Req, {{"LevelId", level}, {"LevelType", ELevelType::Normal}})["BattleInfo"];
-        EXPECT_TRUE(isBeatenAfter(180, order, {.type = COMBAT_TYPE_LEVEL, .level = ELevelType::Normal})) << level;
-    }
+    std::map<int, Value> orders;
+    for (int level : {400009, 410003, 410006, 420003, 420006, 420009})
+        orders[level] = ask(MSG_ID::WS_GameLevel_FightStart_Req, {{"LevelId", level}, {"LevelType", ELevelType::Normal}})["BattleInfo"];
+    for (int days : {30, 365})
+        for (auto& [level, order] : orders)
+            EXPECT_EQ(isBeatenAfter(days, order, {.type = COMBAT_TYPE_LEVEL, .level = ELevelType::Normal}), days > 30) << level;
 }
 
 TEST_F(Bosses, TheTopOfTheTowerFallsToALineUpOfAYearAndNotToOneOfAMonth) {

@@ -39,7 +39,7 @@ static int guardOf(int layer) { return firstPerson + (layer * 17 + serverDay()) 
 
 static std::vector<Foe> guardsOf(int layer) {
     auto& match = qoPataMatchBossTable[layer];
-    double strength = std::pow(match.rate, 0.37);  // health, attack and defence multiply each other, so each gets about a third
+    double strength = std::pow(match.rate, 0.35);  // health, attack and defence multiply each other, so each gets about a third
     std::vector<Foe> foes;
     for (Value hero : personHeroes(guardOf(layer))) foes.push_back({hero["TemplateId"].num(), match.level, hero["Index"].num(), strength});
     return foes;
