@@ -142,6 +142,10 @@ TEST_F(Online, WhatTheAccountServerAccepts) {
          "/user/fast_reg2",
          {{"userid", visitor["userid"]}, {"account", "other"}, {"password", "abcdef"}},
          "账号已被使用"},
+        {"a name once more, since the answer was lost",
+         "/user/register",
+         {{"account", "liubei"}, {"password", "taoyuan3"}, {"account_type", 1}},
+         ""},
     };
     for (auto& [what, path, form, complaint] : cases) {
         SCOPED_TRACE(what);

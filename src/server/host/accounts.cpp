@@ -235,6 +235,11 @@ static Value login(Form form) {
 static Value refresh(Form form) { return session(owner(form), form.field("token")); }
 
 static Value enroll(Form form) {
+    std::string wanted = form.field("account");
+    if (Value known = isName(wanted) ? accountNamed(wanted) : Value()) {  // perhaps his own, since the answer was lost
+        checkPassword(known, form.field("password"), "账号已被使用");
+        return loggedIn(known);
+    }
     Value made = newAccount();
     bind(made, form);
     setPassword(made, form.field("password"));
