@@ -162,6 +162,7 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
             if (!page.window->shown()) return "";  // it closes by itself
             page.window->shown()->hide(false);
             open(page);
+            if (page.tab && page.window->shown() && page.titles != titlesOf(*page.window->shown())) return "";  // another has its place
             now = look(page);
             for (int second = 0; second < LongestShow && !difference(before, now).empty(); second++) {
                 pass(1);
@@ -226,8 +227,7 @@ TEST_P(LeftOpen, ShowsWhatIs) {
         happen(Happening(happening));
         for (; !left.empty(); left.pop_back()) {
             const Page& page = left.back();
-            if (!page.window->shown()) continue;                                       // it has closed by itself
-            if (page.tab && page.titles != titlesOf(*page.window->shown())) continue;  // another one has this place now
+            if (!page.window->shown()) continue;  // it has closed by itself
             if (std::string fault = faultOf(page); !fault.empty()) ADD_FAILURE() << page.name() << fault;
         }
     }

@@ -33,11 +33,17 @@ static bool areSame(const std::vector<GmTab>& some, const std::vector<GmTab>& ot
     return std::ranges::equal(some, others, {}, &GmTab::key, &GmTab::key);
 }
 
-// Others may run by now. When the one that he looks at has ended, its page tells him, and he finds the new ones when he comes again.
+static std::string titleOf(const GmTab& tab) { return tab.act ? gmBaseInfo(tab.act)["Title"].text() : "霸王之业"; }
+
+// Others may run by now, or the same anew. When the one that he looks at has ended, its page tells him, and he finds the new ones when
+// he comes again.
 void qoGmActivityWnd::follow() {
     auto all = kGmActivityHandler->tabs();
     if (!page() || areSame(all, listed)) return refreshPage();
-    auto here = std::ranges::find(all, listed[size_t(currTab) - 1].key(), &GmTab::key);
+    GmTab shown = listed[size_t(currTab) - 1];
+    auto here = std::ranges::find(all, shown.key(), &GmTab::key);
+    if (here == all.end())
+        here = std::ranges::find_if(all, [&](auto& tab) { return tab.kind == shown.kind && titleOf(tab) == titleOf(shown); });
     if (here == all.end()) return refreshPage();
     int tab = int(here - all.begin()) + 1;
     build(all);
@@ -58,11 +64,9 @@ static bool waitsIn(const GmTab& tab) {
 void qoGmActivityWnd::build(const std::vector<GmTab>& all) {
     listed = all;
     std::vector<Tab> made;
-    for (auto& tab : all) {
-        std::string title = tab.act ? gmBaseInfo(tab.act)["Title"].text() : "霸王之业";
-        made.push_back({title, [tab] { return Ref<Page>(makePage(tab)); }, [tab] { return waitsIn(tab); },
+    for (auto& tab : all)
+        made.push_back({titleOf(tab), [tab] { return Ref<Page>(makePage(tab)); }, [tab] { return waitsIn(tab); },
                         !tab.act || kGmActivityHandler->isRunning(tab.act)});
-    }
     setTabs(std::move(made));
 }
 

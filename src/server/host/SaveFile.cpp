@@ -105,7 +105,7 @@ void SaveFile::mend() {
     open();
     setback.emplace("the save " + path + (missing ? " is missing" : " is damaged and was kept as " + aside) +
                         "; what can't be read of it is as in the last good copy",
-                    missing ? "存档丢失，已恢复到最近的备份。" : "存档损坏，无法读取的部分已恢复到最近的备份。原文件保留在：\n" + aside);
+                    missing ? "存档丢失，已恢复到最近的备份。" : "存档损坏，无法读取的部分已恢复到最近的备份。\n原文件保留在：\n" + aside);
     echoError("warning: " + std::string(setback->what()));
 }
 
