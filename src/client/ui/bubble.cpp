@@ -33,8 +33,8 @@ void qoBubble::say(std::string_view text, double delay, double stay) {
     ground->alpha = 0;
     ground->scale = 0.9f;
     label->put(ground->width / 2, ground->height / 2);
-    constexpr double ReadingTime = 0.12;  // for a sign
-    stay = std::max(stay, ReadingTime * signCount(text));
+    constexpr double Noticing = 1, Reading = 0.15;  // a sign
+    stay = std::max(stay, Noticing + Reading * signCount(text));
     ground->run()
         .wait(delay < 2 ? float(delay) : 0)
         .fadeTo(1, 0.2f)
