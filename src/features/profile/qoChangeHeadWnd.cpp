@@ -1,14 +1,19 @@
 // The face and the frame by which others know the player: he chooses what he has, and unlocks what he has earned.
 #include "client/player/msg_Common.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/quality.h"
+#include "features/campaign/qoWarPathHandler.h"
+#include "features/friends/qoFriendHandler.h"
 #include "player.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/qoAvatarTable.h"
+#include "rules/hero/qoHeroTable.h"
+#include "rules/player/borderTerms.h"
 #include "rules/player/qoHeadBorderTable.h"
 #include <algorithm>
 #include <tuple>
@@ -95,6 +100,47 @@ void qoChangeHeadWnd::doSelectTab() {
 
 // ---- The chosen one
 
+static int heroesOf(int country) {
+    int count = 0;
+    for (Value hero : g_GameData["HeroList"]) count += qoHeroTable[hero["HeroBaseInfo"]["TemplateId"].num()].country == country;
+    return count;
+}
+
+static int fashions() {
+    int count = 0;
+    for (Value hero : g_GameData["HeroList"]) count += hero["FashionList"].size();
+    return count;
+}
+
+static int nightmareChapters() {
+    int count = 0;
+    while (kWarPathHandler->isBossLevelPass(ELevelType::Nightmare, count + 1)) count++;
+    return count;
+}
+
+static int reached(BorderTerm::Of what) {
+    switch (what) {
+    case BorderTerm::Vip: return g_Self->getVipLevel();
+    case BorderTerm::Level: return g_Self->getLevel();
+    case BorderTerm::Wei: return heroesOf(ECountryType::Wei);
+    case BorderTerm::Shu: return heroesOf(ECountryType::Shu);
+    case BorderTerm::Wu: return heroesOf(ECountryType::Wu);
+    case BorderTerm::Qun: return heroesOf(ECountryType::Qun);
+    case BorderTerm::Heroes: return g_GameData["HeroList"].size();
+    case BorderTerm::Fashions: return fashions();
+    case BorderTerm::NightmareChapters: return nightmareChapters();
+    case BorderTerm::Days: return int((kTimeHandler->getServerTime() - g_GameData["CreateTime"].real()) / 86400);
+    case BorderTerm::Friends: return kFriendHandler->frienddata["FriendsList"].size();
+    case BorderTerm::TowerLayers: return g_GameData["PataInfo"]["BaseInfo"]["BestLayer"].num();
+    }
+    return 0;
+}
+
+static bool isEarned(int border) {
+    auto* term = std::ranges::find(borderTerms, border, &BorderTerm::border);
+    return term == std::end(borderTerms) || reached(term->of) >= term->count;
+}
+
 void qoChangeHeadWnd::onHeadSel(int id) {
     headId = id;
     for (int i = 0; i < heads->count(); i++) (*heads)[i].node("chosen")->visible = ids[i] == id;
@@ -114,6 +160,7 @@ void qoChangeHeadWnd::refreshDetail() {
     change->visible = owned;
     change->grey = used ? Yes : AsAbove;
     activate->visible = !owned && look.active == 1;
+    activate->grey = isEarned(headId) ? AsAbove : Yes;  // only the server decides
 }
 
 void qoChangeHeadWnd::onChange() {

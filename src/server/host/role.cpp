@@ -5,6 +5,7 @@
 #include "rules/common/filter.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/player/borderTerms.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/Watch.h"
@@ -174,49 +175,30 @@ static int fashionsOf(Player& player) {
     return n;
 }
 
-static int daysOf(Player& player) { return int((serverTime() - player.data["CreateTime"].real()) / 86400); }
-
-// What a border asks for. The campaign and the tower count as deeds.
-static const struct {
-    int border;
-    int (*measure)(Player& player);
-    int need;
-} conditions[] = {
-    {3, [](Player& p) { return p.vip(); }, 10},
-    {2, [](Player& p) { return p.vip(); }, 13},
-    {1, [](Player& p) { return p.vip(); }, 16},
-    {5, [](Player& p) { return heroesOf(p, ECountryType::Wei); }, 15},
-    {6, [](Player& p) { return heroesOf(p, ECountryType::Shu); }, 15},
-    {7, [](Player& p) { return heroesOf(p, ECountryType::Wu); }, 15},
-    {8, [](Player& p) { return heroesOf(p, ECountryType::Qun); }, 15},
-    {11, [](Player& p) { return p.level(); }, 20},
-    {12, [](Player& p) { return p.level(); }, 40},
-    {13, [](Player& p) { return p.level(); }, 60},
-    {14, [](Player& p) { return p.level(); }, 80},
-    {15, [](Player& p) { return p.level(); }, 100},
-    {16, [](Player& p) { return p.done("NightmareChapter"); }, 10},
-    {17, [](Player& p) { return p.done("NightmareChapter"); }, 20},
-    {18, [](Player& p) { return p.done("NightmareChapter"); }, 30},
-    {19, [](Player& p) { return p.done("NightmareChapter"); }, 40},
-    {20, fashionsOf, 5},
-    {9, fashionsOf, 10},
-    {21, fashionsOf, 15},
-    {10, fashionsOf, 20},
-    {22, [](Player& p) { return p.data["HeroList"].size(); }, 20},
-    {23, [](Player& p) { return p.data["HeroList"].size(); }, 40},
-    {24, [](Player& p) { return p.data["HeroList"].size(); }, 60},
-    {26, [](Player& p) { return p.data["HeroList"].size(); }, 80},
-    {25, daysOf, 100},
-    {27, [](Player& p) { return int(friendsOf(p).size()); }, 40},
-    {28, [](Player& p) { return p.done("TowerLayer"); }, 100},
-};
+static int reached(Player& player, BorderTerm::Of what) {
+    switch (what) {
+    case BorderTerm::Vip: return player.vip();
+    case BorderTerm::Level: return player.level();
+    case BorderTerm::Wei: return heroesOf(player, ECountryType::Wei);
+    case BorderTerm::Shu: return heroesOf(player, ECountryType::Shu);
+    case BorderTerm::Wu: return heroesOf(player, ECountryType::Wu);
+    case BorderTerm::Qun: return heroesOf(player, ECountryType::Qun);
+    case BorderTerm::Heroes: return player.data["HeroList"].size();
+    case BorderTerm::Fashions: return fashionsOf(player);
+    case BorderTerm::NightmareChapters: return player.done("NightmareChapter");
+    case BorderTerm::Days: return int((serverTime() - player.data["CreateTime"].real()) / 86400);
+    case BorderTerm::Friends: return int(friendsOf(player).size());
+    case BorderTerm::TowerLayers: return player.done("TowerLayer");
+    }
+    return 0;
+}
 
 static Answer activate(MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player, const Value& ask) {
     int wanted = ask["HeadBorderId"].num();
-    auto condition = std::ranges::find_if(conditions, [&](auto& row) { return row.border == wanted; });
-    if (condition == std::end(conditions)) refuse(EErrorCode::InvalidId);
+    auto* term = std::ranges::find(borderTerms, wanted, &BorderTerm::border);
+    if (term == std::end(borderTerms)) refuse(EErrorCode::InvalidId);
     if (hasBorder(player, wanted)) refuse(EErrorCode::AwardAlreadyGain);
-    if (condition->measure(player) < condition->need) refuse(EErrorCode::ConditionNotMet);
+    if (reached(player, term->of) < term->count) refuse(EErrorCode::ConditionNotMet);
     player.data["BaseInfo"]["HeadBorderInfo"].add(wanted);
     return baseInfo(player);
 });
