@@ -55,24 +55,28 @@ static void paintRange(const Picture& p, const std::vector<float>& top, const Ra
         last = std::min<float>(floor, *std::max_element(top.begin(), top.end()) + r.deep);
     const float* tile = noiseTile();
     int width = p.width();
+    struct Wash {
+        Rgb color;
+        float strength = 0;
+    };
+    std::vector<Wash> washes(width / 2 + 1);  // below the ridge's own line four pixels share one
     for (int y = first; y < last; y++) {
         uint32_t* row = p.row(y);
-        Rgb wash{};
-        float strength = 0;  // below the ridge's own line two columns share a wash
         for (int x = 0; x < width; x++) {
             float d = y - top[x + from];
+            Wash& wash = washes[x / 2];
             if (d <= 0 || d >= r.deep) {
-                strength = 0;
+                wash.strength = 0;
                 continue;
             }
-            if (!(x & 1) || !strength || d < 4) {
+            if (!((x | y) & 1) || !wash.strength || d < 5) {
                 float t = d / r.deep, fold = noise((x + from) * 0.22f + d * 0.07f + r.seed, d * 0.035f + r.seed, tile);
                 float stroke = std::max(0.f, 0.4f - fold) * 1.8f * (1 - t) + std::max(0.f, 1 - d / 3) * 0.6f;
-                wash =
+                wash.color =
                     blend(blend(r.peak, r.foot, std::clamp(t * 1.15f + (fold - 0.55f) * 0.9f, 0.f, 1.f)), r.edge, std::min(stroke, 0.8f));
-                strength = r.strength * std::min(d, 1.f) * (1 - t * t);
+                wash.strength = r.strength * std::min(d, 1.f) * (1 - t * t);
             }
-            put(row[x], wash, strength);
+            put(row[x], wash.color, wash.strength);
         }
     }
 }
