@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "embattle.h"
 #include "lineup.h"
@@ -44,6 +45,7 @@ void qoTeamForceWnd::init() {
         refreshList();
     });
     for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { refreshList(); });
+    keepUp(*this, {"TeamHire"}, [this] { refreshList(); });
     initTab(*ui);
 }
 
