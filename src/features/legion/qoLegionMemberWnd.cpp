@@ -45,6 +45,8 @@ static void showMember(const Layout& row, const Value& member) {
 
 static void showApplicant(const Layout& row, const Value& player) {
     showPlayer(row, player);
+    bool decides = kLegionHandler->myOffice() != ELegionOffice::Member;  // the others see the buttons, and are told so
+    for (auto* answer : {"yes", "no"}) row.node(answer)->grey = decides ? Node::AsAbove : Node::Yes;
     row.onTap("yes", [id = player["PlayerId"].whole()] { WS_LegionManage_ApplyPass_Req(id); });
     row.onTap("no", [id = player["PlayerId"].whole()] { WS_LegionManage_ApplyRefuse_Req(id); });
 }

@@ -120,6 +120,7 @@ static void onFight() {
 }
 
 static void onAdd() {
+    if (isNewcomerAndTip()) return;
     Value info = forKingBaseInfo();
     askToPay(fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
         if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num())) return showBubble("钻石不足");
