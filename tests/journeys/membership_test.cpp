@@ -114,6 +114,15 @@ TEST_F(Membership, TheBossesWindowFollowsTheDay) {
     EXPECT_EQ(front(), "LegionBoss");  // nobody pays for a fight that can't be any more
 }
 
+TEST_F(Membership, NoHaloIsSoldWhenTheBossesBeginToRest) {
+    moveTo(serverTime() + 4 * Day);  // to a Sunday
+    ASSERT_TRUE(follow("@legion boss fight"));
+    ASSERT_EQ(front(), "LegionBossHalo");
+    turnDay();
+    pass(3);
+    EXPECT_EQ(front(), "LegionBoss");
+}
+
 TEST_F(Membership, AnotherOfficersSignUpShowsAtOnce) {
     enlist();
     transact([&] {

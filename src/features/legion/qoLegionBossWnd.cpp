@@ -172,7 +172,7 @@ void showLegionBossHalo() { halos.show().present(); }
 static Value offers() { return legionSettings()["legionBoss"]["BuffBuy"]; }
 
 void qoLegionBossHaloWnd::init() {
-    arrange("xkbi/legion_bosshalo.xkbi", {chain, fights});
+    arrange("xkbi/legion_bosshalo.xkbi", {chain, fights, gameDay});
     ui->onTap("fight", [this] { onFight(); });
     on(Event_LegionBossBuff_Ack, [this] {
         if (isShow()) doFight();
@@ -182,6 +182,10 @@ void qoLegionBossHaloWnd::init() {
 void qoLegionBossHaloWnd::refresh() {
     Value& chosen = kLegionHandler->fightBossInfo;
     if (Value now = kLegionHandler->getLegionBossInfoById(chosen["BossId"].num())) chosen = now;
+    if (legionBossesRest(gameDay())) {
+        showBubble(errorText(LegionBossesRest));
+        return hide();
+    }
     if (int state = chosen["State"].num(); chosen && state != BossState::Fighting) {  // others were quicker, or the day has turned
         if (state == BossState::Pass) showBubble("BOSS已经被击杀");
         tellWhyClosed(chosen);
