@@ -114,13 +114,19 @@ TEST_F(Membership, TheBossesWindowFollowsTheDay) {
     EXPECT_EQ(front(), "LegionBoss");  // nobody pays for a fight that can't be any more
 }
 
-TEST_F(Membership, NoHaloIsSoldWhenTheBossesBeginToRest) {
-    moveTo(serverTime() + 4 * Day);  // to a Sunday
-    ASSERT_TRUE(follow("@legion boss fight"));
-    ASSERT_EQ(front(), "LegionBossHalo");
-    turnDay();
-    pass(3);
-    EXPECT_EQ(front(), "LegionBoss");
+TEST_F(Membership, NothingIsSoldOrAskedWhenTheBossesBeginToRest) {
+    for (auto& [route, left] : {std::pair("@legion boss fight", "LegionBoss"), {"@legion boss fight fight", "Embattle"}}) {
+        waitUntil(20, 0);
+        while (!legionBossesRest(serverDay() + 1)) turnDay();
+        pass(3);
+        ASSERT_TRUE(follow(route));
+        turnDay();
+        pass(3);
+        EXPECT_EQ(front(), left);
+        onRefusal = [](M request, int code) { ADD_FAILURE() << nameOf(request) << " " << code; };
+        if (front() == "Embattle") touch("btnFight");
+        findCity();
+    }
 }
 
 TEST_F(Membership, AnotherOfficersSignUpShowsAtOnce) {

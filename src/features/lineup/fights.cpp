@@ -2,6 +2,7 @@
 #include "base/log.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "embattle.h"
 #include "features/arena/arena.h"
@@ -27,6 +28,7 @@
 #include "qoFormation.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
+#include "rules/common/errors.h"
 #include "rules/hero/attributes.h"
 #include "rules/legion/qoLegionTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
@@ -192,7 +194,10 @@ void showEmbattleFriendBoss(const Value& boss) {
 
 void showEmbattleLegionBoss(const Value& boss) {
     Embattle fight = againstBoss(qoLegionBossTable[boss["BossId"].num()].teampId, 5);
-    fight.fight = [id = boss["BossId"].num()] { WS_LegionBoss_StartFight_Req(id); };
+    fight.fight = [id = boss["BossId"].num()] {
+        if (legionBossesRest(gameDay())) showBubble(errorText(LegionBossesRest));
+        else WS_LegionBoss_StartFight_Req(id);
+    };
     fight.leave = showLegionBoss;
     fight.forLegion = true;
     embattle(fight);
