@@ -332,6 +332,24 @@ TEST_F(Raid, BeginsFromTheVillageInAFoggedMaze) {
     EXPECT_TRUE(enter());
 }
 
+TEST_F(Raid, ShowsTheExitOnceAndATouchEndsTheRide) {
+    player->hear(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", 3}});
+    ASSERT_TRUE(enter("MazeForce"));
+    auto apart = [&, home = see<ZoomMap>("map").offset()] {
+        Point now = see<ZoomMap>("map").offset();
+        return std::hypot(now.x - home.x, now.y - home.y);
+    };
+    pass(1.5);
+    EXPECT_GT(apart(), 100);
+    stage.tap({740, 500});
+    pass(0.5);
+    EXPECT_LT(apart(), 1);
+    tap("btnSmall");
+    tap("btnBig");
+    pass(1.5);
+    EXPECT_LT(apart(), 1);
+}
+
 TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
     begin({3013, 4001, 5001, 7011, 0});
     EXPECT_FALSE(see<Button>("road1").visible);

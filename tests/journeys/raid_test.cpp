@@ -60,6 +60,14 @@ TEST_F(LateRaid, TheTakeShowsWhatWasPaidForWhenTheAnswerIsLost) {
     int doubled = raid()["Result"]["MazeAwardRateList"][0]["Index"].num();
     EXPECT_EQ(see("list/" + std::to_string(doubled) + "/lbRate").text, "x2");
     EXPECT_EQ(differences(), "");
+    befall(MSG_ID::WS_Maze_ChallengeReset_Req, LostAnswer);
+    ASSERT_TRUE(follow("close right right"));
+    settle();
+    EXPECT_EQ(front(), "MazeMain");
+    befall(MSG_ID::WS_Maze_ChallengeStart_Req, LostAnswer);
+    ASSERT_TRUE(follow("village1 right"));
+    settle();
+    EXPECT_EQ(front(), "MazeForce");
 }
 
 TEST_F(LateRaid, AStrategyThatWasDrawnIsShownWhenTheAnswerIsLost) {

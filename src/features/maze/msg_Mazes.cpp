@@ -4,6 +4,7 @@
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
@@ -56,14 +57,17 @@ static void hearOfRaid(const Value& ack) {
     auto take = kMazeHandler->mazeResultBase;
     kMazeHandler->updateMazeChallengeInfo(ack["RetData"]);
     bool isOver = wasChallenging && !kMazeHandler->isChallenging();
-    if (std::exchange(kMazeHandler->evacuates, false)) {
-        if (isOver) {
-            kMazeHandler->mazeResultBase = take;
-            kMazeHandler->mazeResultBase.result = 0;
-        }
+    auto leaving = std::exchange(kMazeHandler->leaving, qoMazeHandler::Stays);
+    if (isOver && leaving == qoMazeHandler::Evacuates) {
+        kMazeHandler->mazeResultBase = take;
+        kMazeHandler->mazeResultBase.result = 0;
+    }
+    if (leaving != qoMazeHandler::Stays) {
+        hideMazeDoubleWnd();
         return showMazeMainWnd();
     }
     if (isOver) return closeMazeRaid();
+    if (!wasChallenging && shownWindow("MazeMain")) return showMazeMainWnd();  // which leads on to the raid that has begun
     if (!wasChallenging) return;
     tellMissedTools(before, ack["RetData"]);
     if (kMazeHandler->MazeResultInfo.isRecord()) fetchTake();
@@ -149,11 +153,11 @@ static Ack started(MSG_ID::WS_Maze_ChallengeStart_Ack, [](const Value& ack) {
 });
 
 void WS_Maze_ChallengeCancle_Req() {
-    kMazeHandler->evacuates = true;
+    kMazeHandler->leaving = qoMazeHandler::Evacuates;
     send(MSG_ID::WS_Maze_ChallengeCancle_Req);
 }
 static Ack evacuated(MSG_ID::WS_Maze_ChallengeCancle_Ack, [](const Value& ack) {
-    kMazeHandler->evacuates = false;
+    kMazeHandler->leaving = qoMazeHandler::Stays;
     base(ack);
     challenge(ack);
     kMazeHandler->mazeResultBase.result = 0;
@@ -211,7 +215,7 @@ static Ack moves[] = {
 };
 static Mishap stopped([](Mishap::Kind kind) {
     releaseMazeMove();
-    if (kind == Mishap::Refusal) kMazeHandler->evacuates = false;
+    if (kind == Mishap::Refusal) kMazeHandler->leaving = qoMazeHandler::Stays;
 });
 
 void WS_Maze_EventCompleteAward_Req() { send(MSG_ID::WS_Maze_EventCompleteAward_Req); }
@@ -322,8 +326,12 @@ static Ack swept(MSG_ID::WS_Maze_Sweep_Ack, renewed<Event_EventMazeSweep_Ack>);
 void WS_Maze_RandDouble_Req() { send(MSG_ID::WS_Maze_RandDouble_Req); }
 static Ack doubled(MSG_ID::WS_Maze_RandDouble_Ack, renewed<Event_EventMazeDouble_Ack>);
 
-void WS_Maze_ChallengeReset_Req() { send(MSG_ID::WS_Maze_ChallengeReset_Req); }
+void WS_Maze_ChallengeReset_Req() {
+    kMazeHandler->leaving = qoMazeHandler::Returns;
+    send(MSG_ID::WS_Maze_ChallengeReset_Req);
+}
 static Ack reset(MSG_ID::WS_Maze_ChallengeReset_Ack, [](const Value& ack) {
+    kMazeHandler->leaving = qoMazeHandler::Stays;
     kMazeHandler->updateAll(ack["RetData"]);
     hideMazeDoubleWnd();
     showMazeMainWnd();

@@ -35,6 +35,12 @@ private:
 static Window<qoMazeDoubleWnd> window("MazeDouble", FullScreen, showMazeDoubleWnd);
 void showMazeDoubleWnd() { window.show().refresh(); }
 void hideMazeDoubleWnd() { window.hide(); }
+bool endMazeDoubling() {
+    if (!window.shown()) return false;
+    window.hide();
+    showBubble("时间已到");
+    return true;
+}
 
 static int rateOf(const Value& result, int index) { return result["MazeAwardRateList"].find("Index", index)["IndexRate"].num(); }
 static void chime() { g_Audio.playSound("audio/sound/ui_xingji.mp3"); }
@@ -44,10 +50,7 @@ void qoMazeDoubleWnd::init() {
     ui = load("xkbi/mazedouble.xkbi");
     list = ui->rows("list");
     list->empty = ui->node("nothing");
-    ui->get<qoTimeLabel>("countdown")->over = [this] {
-        showBubble("时间已到");
-        hide();
-    };
+    ui->get<qoTimeLabel>("countdown")->over = [] { endMazeDoubling(); };
     ui->onTap("btnDouble", [this] { onDouble(); });
     ui->onTap("btnSweep", [this] { onSweep(); });
     ui->onTap("btnBuy", askBuyMazeCombat);

@@ -63,9 +63,10 @@ void closeMazeRaid() {
         kMazeHandler->endUntold = true;
         return;
     }
+    if (endMazeDoubling()) return;
     if (shownWindow("MazeTool")) hideWindow("ShopBuyConfirm");
     bool wasSeen = false;
-    for (auto* part : {"MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "MazeShowAward", "MazeExitInfo", "MazeDouble"})
+    for (auto* part : {"MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "MazeShowAward", "MazeExitInfo"})
         if (auto* shown = shownWindow(part)) {
             shown->hide();
             wasSeen = true;

@@ -50,9 +50,9 @@ public:
         Value MazeAwardList;
     } mazeResultBase;  // result 0: he has evacuated, and not yet seen his take
     MazeDesign localSelfMapInfo;
-    int exitDifficulty = 1;  // of the village whose guards he fights: the raid may end before they are beaten
-    bool evacuates = false;  // he has asked for it, and doesn't know yet what came of that
-    bool endUntold = false;  // the raid's time has run out while he fought
+    int exitDifficulty = 1;                              // of the village whose guards he fights: the raid may end before they are beaten
+    enum { Stays, Evacuates, Returns } leaving = Stays;  // what he has asked for, and doesn't know yet what came of it
+    bool endUntold = false;                              // the raid's time has run out while he fought
 private:
     bool challengeWaits = false;
     Ref<Gains> eventGains;

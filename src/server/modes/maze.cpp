@@ -12,6 +12,7 @@
 #include "server/people/duels.h"
 #include "server/people/others.h"
 #include <algorithm>
+#include <cmath>
 #include <fmt/core.h>
 #include <functional>
 #include <random>
@@ -167,11 +168,13 @@ static void sufferRaid(Player& player, const std::string& raider, bool held, dou
         time);
 }
 
-// A long way to the exit tires those whom nobody plays, and traps weaken them.
+// A long way to the exit tires those whom nobody plays, traps weaken them, and then they meet his guards.
 static void sufferPerson(Player& player, double time) {
     MazeGrid maze(villageOf(player)["Map"]);
-    bool held = luck(std::min(250 + 500 * wayToExit(maze) / maze.size() + 60 * maze.trapCost(), 900));
-    sufferRaid(player, personName(firstPerson + roll(0, people - 1)), held, time);
+    int raider = firstPerson + roll(0, people - 1);
+    double guards = std::max(player.show("Formation")["FV"].real(), 1.0) / personInfo(raider)["FV"].real();
+    double chance = 250 + 500.0 * wayToExit(maze) / maze.size() + 60 * maze.trapCost() + 200 * std::log2(guards);
+    sufferRaid(player, personName(raider), luck(int(std::clamp(chance, 100.0, 900.0))), time);
 }
 
 // Other players have walked his maze themselves.
