@@ -145,6 +145,7 @@ void qoMazeForceWnd::listen() {
     whileShown(Event_ClearObstacleTool_Ack, [this] { pnlForce->release(); });
     whileShown(Event_FlashMoveTool_Ack, [this] {
         pnlForce->flashMoveTool(MazeSpot::of(kMazeHandler->MazeUseToolAckData["NewCurrentUUID"]));
+        refreshBuffs();  // he may have come down on a trap
     });
     on(Event_ExitFight_Ack, [this] {
         if (startMazePlayBattle(kMazeHandler->MazeExitFightAckData["RetData"])) hide();
