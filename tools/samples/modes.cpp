@@ -19,8 +19,6 @@
 #include "rules/campaign/qoForceTables.h"
 #include "samples.h"
 
-static Value sampleTask() { return {{"NodeId", 11}, {"FV", 3000}, {"AttrList", Value::list({1, 1, 3})}}; }
-
 template <void (*show)()> static void lookAtMaze() {  // at once, and again with the server's records
     show();
     WS_Maze_GetData_Req(show);
@@ -145,7 +143,7 @@ static const Sample samples[] = {
          kWorldHandler->worldBossSelfInfo = {{"AwardState", EWorldBossAwardState::DeadAndPartInAward}, {"Rank", 12}, {"HurtHp", 1286400}};
          showWorldBossAward();
      }},
-    {"WorldTaskSet", [] { showWorldTaskSetWnd(sampleTask()); }},
+    {"WorldTaskSet", lookAtSite<[](int node) { showWorldTaskSetWnd(kWorldHandler->getWorldTaskInfoById(node)); }, 11>},
     {"WorldTask", [] { showWorldTaskWnd({}); }},
     {"CDClear", [] { showCDClearWnd(20); }},
     {"WorldFastGetRes", [] { showWorldFastGetResWnd(sampleAwards()); }},

@@ -93,6 +93,8 @@ public:
     void init() override;
     void refresh(const Value& entry);
 private:
+    void keepTrue();
+    void showTask();
     std::vector<Value> heroes() const;
     TaskChance chance() const { return {task, heroes(), steps}; }
     void showTeam();
@@ -123,12 +125,25 @@ void qoWorldTaskSetWnd::init() {
             giveWay();
         });
     }
+    auto current = [this] { return kWorldHandler->getWorldTaskInfoById(task["NodeId"].num()); };
+    keepUp(*this, {current, "HeroList"}, [this] { keepTrue(); });
 }
 
 void qoWorldTaskSetWnd::refresh(const Value& entry) {
     task = entry;
     team = {};
     steps = 0;
+    showTask();
+}
+
+// In the morning it asks for other types, and a god domain makes it easier.
+void qoWorldTaskSetWnd::keepTrue() {
+    if (Value now = kWorldHandler->getWorldTaskInfoById(task["NodeId"].num())) task = now;
+    std::erase_if(team, [away = kWorldHandler->getWordTaskCanNotSelheroList()](int hero) { return std::ranges::count(away, hero); });
+    showTask();
+}
+
+void qoWorldTaskSetWnd::showTask() {
     auto& row = qoWorldTaskTable.ofNode(task["NodeId"].num());
     ui->label("title")->show(row.name);
     ui->label("duration")->show(fmt::format("{}分钟", row.needTm));
