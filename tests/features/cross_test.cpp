@@ -283,6 +283,10 @@ TEST_F(CrossWar, AFightThatHeHasNeverSeenCostsNothing) {
     ask(MSG_ID::WS_CrossServer_GetSelfDetail_Req);
     EXPECT_EQ(own()["DanRace"].size(), 0);
     EXPECT_EQ(ask(MSG_ID::WS_CrossServer_DanRaceFightStart_Req, {{"SeqId", 1}})["BattleInfo"]["RandomSeed"], seed);
+
+    loseLine(30);
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());  // the game has been begun anew, in the middle of the bout
+    EXPECT_EQ(own()["DanRace"].size(), 1);
 }
 
 TEST_F(CrossWar, TheEndOfASeasonLeadsEveryoneFromTheLadderToTheHall) {

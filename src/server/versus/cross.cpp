@@ -369,9 +369,10 @@ static Comeback searchesAgain([](Player& player) {
     for (auto* mode : {&matchFight, &danFight})
         if (Value fight = mode->pending(player)) fight.set("LineLost", 1);
 });
-static Arrival hasLeft([](Player& player) {
-    for (auto* mode : {&matchFight, &danFight})
-        if (Value fight = mode->pending(player)) fight.remove("LineLost");
+static Arrival hasLeft([](Player& player) {  // a client that has just loaded is in no fight
+    if (Value bout = danFight.pending(player)) bout.remove("LineLost");
+    if (matchFight.pending(player)) matchFight.drop(player);
+    forfeitBout(player);
 });
 
 static Value openDrawn(Player& player, const FightMode& mode) {
