@@ -90,7 +90,7 @@ void qoChatWnd::init() {
 }
 
 void qoChatWnd::onShow() {
-    input->placeholder = "在此输入聊天内容，最多输入30个字";
+    input->placeholder = privateInput->placeholder = "在此输入聊天内容，最多输入30个字";
     kRedPointHandler->setStateValue(ERedPointType::Chat, REDPOINT_STATE_CLOSE);
     Node& drawer = *ui->node("drawer");
     drawer.stop();
