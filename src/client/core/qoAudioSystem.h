@@ -19,11 +19,12 @@ constexpr const char *
     UI_AWARD = "audio/sound/ui_itemget.mp3",
    *UI_BATTLE_MPFULL = "audio/sound/ui_battle_mpfull.mp3", *UI_BUILDING_UPGRADE_FINISH = "audio/sound/ui_bigsuccess.mp3",
    *UI_CLICK = "audio/sound/ui_click.mp3", *UI_CLICK_FORMATION = "audio/sound/ui_click_formation.mp3",
-   *UI_CLICK_GUIDE = "audio/sound/ui_click_guide.mp3", *UI_FIGHT = "audio/sound/ui_fight.mp3", *UI_EQUIP_GEM_INSERT = "audio/sound/ui_success.mp3",
-   *UI_EQUIP_GEM_REMOVE = "audio/sound/ui_success.mp3", *UI_EQUIP_OPEN_ATTR = "audio/sound/ui_success.mp3",
-   *UI_EQUIP_OPEN_HOLE = "audio/sound/ui_bigsuccess.mp3", *UI_EQUIP_RESET = "audio/sound/ui_bigsuccess.mp3",
-   *UI_EQUIP_UPGRADE = "audio/sound/ui_success.mp3", *UI_HERO_DECOMPOSE_SUCCESS = "audio/sound/ui_bigsuccess.mp3",
-   *UI_ITEM_GET = "audio/sound/ui_itemget.mp3", *UI_NEWHERO = "audio/sound/ui_newhero.mp3", *UI_PUB_AWARD = "audio/sound/ui_pub_award.mp3",
+   *UI_CLICK_GUIDE = "audio/sound/ui_click_guide.mp3", *UI_FIGHT = "audio/sound/ui_fight.mp3",
+   *UI_EQUIP_GEM_INSERT = "audio/sound/ui_success.mp3", *UI_EQUIP_GEM_REMOVE = "audio/sound/ui_success.mp3",
+   *UI_EQUIP_OPEN_ATTR = "audio/sound/ui_success.mp3", *UI_EQUIP_OPEN_HOLE = "audio/sound/ui_bigsuccess.mp3",
+   *UI_EQUIP_RESET = "audio/sound/ui_bigsuccess.mp3", *UI_EQUIP_UPGRADE = "audio/sound/ui_success.mp3",
+   *UI_HERO_DECOMPOSE_SUCCESS = "audio/sound/ui_bigsuccess.mp3", *UI_ITEM_GET = "audio/sound/ui_itemget.mp3",
+   *UI_NEWHERO = "audio/sound/ui_newhero.mp3", *UI_PUB_AWARD = "audio/sound/ui_pub_award.mp3",
    *UI_TECH_UPGRADE_FINISH = "audio/sound/ui_success.mp3";
 
 // What a button's click sounds like; its `sound` says so. 0 is the common click.
