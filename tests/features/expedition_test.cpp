@@ -85,7 +85,7 @@ TEST_F(Tomb, ItsGuardsGrowWithWhoeverComesBeyondTheirHighestLevel) {
             sum += guard["HeroAttr"][EAttrType::HP - 1][2].real();
         return sum;
     };
-    EXPECT_NEAR(healthAgainst(6e6) / healthAgainst(3e6), 2, 0.01);
+    EXPECT_GT(healthAgainst(6e6), 2 * healthAgainst(3e6));
 }
 
 TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {

@@ -129,7 +129,8 @@ static Value guardOf(Player& player, const Value& ask) {
     while (power > wanted && level > 1) heroes = troopAt(person, --level, power);
     tips.set("Level", level);
     tips.set("FV", std::round(wanted));
-    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", wanted / power}};  // a grown player's are better than their level
+    // Beyond their highest level they need more than his power: they have neither temple nor god weapon.
+    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", std::pow(std::max(wanted / power, 1.0), 1.4)}};
 }
 
 static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value {
