@@ -143,7 +143,7 @@ static std::vector<Value> enemies(const Stage& stage) {
     for (int id : stage.cost().heroList) {
         std::vector<Foe> foes;
         for (auto& hero : qoForceHeroTable[id].heroList)
-            foes.push_back({hero.templateId, hero.level, hero.formationIndex, hero.difficult, hero.boss});
+            foes.push_back({hero.templateId, hero.level, hero.formationIndex, strengthFor(hero.difficult), hero.boss});
         waves.push_back(wave(foes));
     }
     return waves;

@@ -129,8 +129,7 @@ static Value guardOf(Player& player, const Value& ask) {
     while (power > wanted && level > 1) heroes = troopAt(person, --level, power);
     tips.set("Level", level);
     tips.set("FV", std::round(wanted));
-    // Beyond their highest level they need more than his power: they have neither temple nor god weapon.
-    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", std::pow(std::max(wanted / power, 1.0), 1.4)}};
+    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", strengthFor(std::max(wanted / power, 1.0))}};
 }
 
 static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value {

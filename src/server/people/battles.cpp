@@ -15,6 +15,8 @@ static Value entry(const Value& info, const Value& attrs, const Value& skills) {
 
 // ---- Those whom nobody plays
 
+double strengthFor(double power) { return power > 1 ? std::pow(power, 1.4) : power; }
+
 HeroAttributes powerOf(const Foe& foe) {
     auto& kind = qoHeroTable[foe.templateId];
     auto power = attributesOf(kind, gradeAt(kind, foe.level), foe.bonus.points, foe.bonus.shares);

@@ -19,6 +19,9 @@ struct Foe {
     int initiative = 0;
 };
 
+// Of a foe whom nobody trains, to be a match for so many times the power that his level is worth: he has neither temple nor god
+// weapon, so beyond that level he needs more.
+double strengthFor(double power);
 HeroAttributes powerOf(const Foe& foe);
 Value wave(const std::vector<Foe>& foes);
 void scale(Value hero, int fromAttr, int toAttr, double factor);     // one of a wave: those of his attributes, by their EAttrType
