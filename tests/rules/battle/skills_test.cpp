@@ -73,6 +73,12 @@ static const Deed deeds[] = {
     {4008, -2, "seals her killer", [](Field& f, qoHero&) { return f.right().is(State::Fengyin); }},
     {1101, 0, "lays stones", [](Field& f, qoHero& he) { return !f.battle.getCombatPlayer(ForceType::Right).qipan.isEmpty() && he.energy.count == 0 && f.right(0).curHp + f.right(1).curHp + f.right(2).curHp < 27e5; }, 0, 1,
         [](Field&, qoHero& he) { for (int i = 0; i < 4; i++) he.energy.addStone(Heiqi); }},
+    {1101, 0, "charmed, lays them on his own side, though the other's is full", [](Field& f, qoHero&) { return !f.battle.getCombatPlayer(ForceType::Left).qipan.isEmpty(); }, 0, 1,
+        [](Field& f, qoHero& he) {
+            for (int cell = 1; cell <= 9; cell++) f.battle.getCombatPlayer(ForceType::Right).qipan.setQizi(cell, Heiqi, 0, {}, {});
+            f.settle();
+            he.setState(State::Meihuo, true);
+        }},
     {1101, 1, "lifts all of a colour", [](Field& f, qoHero&) { return f.battle.getCombatPlayer(ForceType::Right).qipan.getQiziCount(Heiqi) == 0 && f.right(2).curHp < 9e5; }, 0, 1,
         [](Field& f, qoHero&) { for (int cell : {1, 5, 9}) f.battle.getCombatPlayer(ForceType::Right).qipan.setQizi(cell, Heiqi, 0, {}, {}); f.settle(); }},
     {1101, 2, "goes on with stones of one colour", [](Field&, qoHero& he) { return he.extraMagicDamageRatio == 0.3; }},

@@ -97,7 +97,7 @@ struct qoCaopi_0 : StoneSkill {
         Targets targets = selectTarget();
         srcSkill = &source;
         if (!targets.empty()) addRandomQizi();
-        if (!targets.empty() && board().isFull()) return chain<qoCaopi_1>();
+        if (!targets.empty() && board(targets.front()->forceType).isFull()) return chain<qoCaopi_1>();  // a charmed one's is his own side's
         Cast* steps = cast(targets, source);
         if (steps) play(*steps);
         return steps;
