@@ -65,7 +65,7 @@ TEST_F(Answers, OverHttp) {
     };
     for (auto& [what, arrived, answer, told] : cases) {
         SCOPED_TRACE(what);
-        pass(3);
+        pass(5);
         g_HttpMsgHandler->handlerMsg(arrived, answer);
         EXPECT_EQ(said(), told);
     }
