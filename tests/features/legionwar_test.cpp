@@ -312,6 +312,11 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     EXPECT_EQ(text("armies/5000019/legion"), "山贼");
     EXPECT_FALSE(findNode(frontWindow(), "armies/5000020"));
     EXPECT_EQ(text("armies/" + std::to_string(player->id()) + "/name"), "赵子龙");
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // no enemy is there
+    players[0].set("ForceId", enemyOf(self.force()));
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    EXPECT_EQ(see<Node>("fight").grey, Node::AsAbove);
 }
 
 TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {

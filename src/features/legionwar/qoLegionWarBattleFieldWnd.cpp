@@ -122,7 +122,7 @@ private:
     using Heroes = std::map<Uid, Ref<Hero>>;  // by their players
     Hero* field(Uid player, const Heroes& before);
     void showBoss(const Heroes& before);
-    void showCooldown(const std::string& button, const Cooldown& cooldown);
+    void showCooldown(const std::string& button, const Cooldown& cooldown, bool idle = false);
     void moveHero();
     void onFight();
     void onRefresh();
@@ -220,8 +220,15 @@ void qoLegionWarBattleFieldWnd::moveHero() {
         if (randomInt(1, 4) == 1) hero->wander();
 }
 
-void qoLegionWarBattleFieldWnd::showCooldown(const std::string& button, const Cooldown& cooldown) {
-    ui->node(button)->grey = cooldown.left() > 0 ? Yes : AsAbove;
+static bool hasTarget() {
+    if (detail()["BossInfo"]["BossState"].num() == ELegionWarBossState::Coming) return true;
+    for (Value player : detail()["PointPlayerList"])
+        if (player["ForceId"] != warBaseInfo()["ApplyForceId"] && secondsUntil(player["ProtectTm"]) <= 0) return true;
+    return false;
+}
+
+void qoLegionWarBattleFieldWnd::showCooldown(const std::string& button, const Cooldown& cooldown, bool idle) {
+    ui->node(button)->grey = idle || cooldown.left() > 0 ? Yes : AsAbove;
     ui->label(button + "Left")->show(cooldown.left() > 0 ? SprintfHHMMSS(cooldown.left()) : "");
 }
 
@@ -233,7 +240,7 @@ void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
     ui->label("attacks")->show(fmt::format("攻击次数:{}/{}", self["AttackNum"].num(), self["AttackMaxNum"].num()));
     ui->label("power")->show(fmt::format("行动力:{}", self["ActionPower"].num()));
     ui->label("clock")->show("结束倒计时:" + SprintfHHMMSSNo24(warTimeLeft()));
-    showCooldown("fight", fight);
+    showCooldown("fight", fight, !hasTarget());
     showCooldown("look", look);
     if (charging) return;
 

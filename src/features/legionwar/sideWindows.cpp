@@ -23,6 +23,10 @@ class qoLegionWarBackWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/legionwar_back.xkbi", {"Wealth"});
+        auto rests = [] { return kLegionWarHandler->isResting() && warState() == ELegionWarState::Fighting; };
+        keepUp(*this, {rests}, [this, rests] {
+            if (!rests()) hide();
+        });
         ui->onTap("revive", [this] { onRevive(); });
         ui->onTap("breakOff", [this] { onBreakOff(); });
     }
