@@ -88,7 +88,9 @@ void qoLegionWarForceWnd::refresh() {
     pnlForce->refreshStages(takesPart);
     if (card->visible) card->refresh();
     if (!takesPart || !kLegionWarHandler->isBeaten()) return;
-    Call goHome = [] { WS_LegionWar_BackCity_Req(); };
+    Call goHome = [] {
+        if (warState() == ELegionWarState::Fighting) WS_LegionWar_BackCity_Req();  // unless the war has ended before he answers
+    };
     g_MessageBox.showYesNo(
         "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", goHome, goHome);
 }

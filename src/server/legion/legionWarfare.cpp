@@ -156,7 +156,7 @@ void War::decide(Fighter attacker, Fighter defender, bool won) const {
     } else if (isPerson(defender.id())) goHome(defender);
     else if (!isCamp(defender.point())) {
         defender.data.set("BeBackInfo", {{"PointId", defender.point()}, {"RoleName", attacker.data["RoleName"]}});
-        playerOf(defender.id())->sync(MSG_ID::WS_LegionWar_GetDetail_Req);
+        if (legionOf(defender.id())) playerOf(defender.id())->sync(MSG_ID::WS_LegionWar_GetDetail_Req);
     }
 }
 
