@@ -207,6 +207,7 @@ TEST(Shelves, TheFootOfAPageIsKeptForSome) {
 
 TEST(Screen, HandsTouchesAndTextToTheStage) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Screen hidden({.hidden = true});  // holds the driver: what that keeps would pass for a leak once SDL has unloaded it
     Screen screen({.width = 740, .height = 400});
     Stage stage;
     std::string told;
