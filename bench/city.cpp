@@ -13,10 +13,10 @@ static Client& home() {
     static bool there = [] {
         client.visit();
         showMain();
-        for (int i = 0; i < 30; i++) {
+        for (int i = 0; i < 30; i++) {  // everybody is in the streets, and on the card
             client.pass(1);
             client.screen.show(client.stage);
-        }  // everybody is in the streets, and on the card
+        }
         return true;
     }();
     benchmark::DoNotOptimize(there);

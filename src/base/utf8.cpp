@@ -54,10 +54,10 @@ std::string a2u(std::string_view text) {
     char *from = const_cast<char*>(text.data()), *to = utf8.data();
     size_t left = text.size(), room = utf8.size();
     while (left && iconv(gbk, &from, &left, &to, &room) == size_t(-1) && left) {
-        for (char c : {'\xEF', '\xBF', '\xBD'}) {
+        for (char c : {'\xEF', '\xBF', '\xBD'}) {  // U+FFFD for a byte that is neither
             *to++ = c;
             room--;
-        }  // U+FFFD for a byte that is neither
+        }
         from++;
         left--;
     }

@@ -40,11 +40,11 @@ private:
         Box box;
         size_t edges;
     };
-    struct Sign {
+    struct Sign {  // in pixels
         Ref<Spot> spot;
         float left, top, width, height;
         bool known = false;
-    };  // in pixels
+    };
     struct Signs {
         std::vector<std::unique_ptr<std::array<Sign, 256>>> blocks;
         int used = 0;

@@ -156,10 +156,10 @@ TextLines::TextLines(std::string_view text, const TextStyle& style) : style(styl
         }
         float wide = signWidth(sign, style.face, style.size);
         if (room > 0 && sign != ' ' && i > start && x + wide > room + 0.01f) {
-            if (breakAt <= start) {
+            if (breakAt <= start) {  // a word longer than the line
                 breakAt = i;
                 breakWidth = inked;
-            }  // a word longer than the line
+            }
             endLine(breakAt, breakWidth);
             start = breakAt;
             float moved = start < i ? laid[start].x : x;

@@ -30,10 +30,10 @@ struct TextStyle {
 class TextLines : public Counted {
 public:
     TextLines(std::string_view text, const TextStyle& style);
-    struct Letter {
+    struct Letter {  // one for each sign of the text, unseen ones too
         char32_t sign;
         float x, y;
-    };  // one for each sign of the text, unseen ones too
+    };
     TextLines(std::vector<Letter> letters, const TextStyle& style, Point size)
         : size(size), lines(1), style(style), laid(std::move(letters)) {}
     Point size;  // of the letters alone

@@ -5,9 +5,9 @@
 
 class Shelves {
 public:
-    struct Place {
+    struct Place {  // page -1: there is no room
         int page = -1, x = 0, y = 0;
-    };  // page -1: there is no room
+    };
     explicit Shelves(int side, int kept = 0) : side(side), kept(kept) {}
     void addPage();
     Place put(int width, int height, bool anywhere = true);  // or not at the foot

@@ -15,25 +15,26 @@
 
 struct SkeletonData : Counted {
     enum Channel { X, Y, Angle, ScaleX, ScaleY, Alpha, Channels };  // of a bone, relative to its parent; y up, degrees against the clock
+    // parents first
     struct Bone {
         std::string name;
         int parent = -1;
         float rest[Channels] = {0, 0, 0, 1, 1, 1};
-    };  // parents first
+    };
     // its centre, seen from its bone; drawn in order
     struct Piece {
         int bone = 0;
         Ref<Texture> picture;
         float x = 0, y = 0, angle = 0, scale = 1;
     };
-    struct Key {
+    struct Key {  // added to the rest, multiplied with a scale, in place of an alpha
         float time, value;
-    };  // added to the rest, multiplied with a scale, in place of an alpha
-    struct Track {
+    };
+    struct Track {  // smooth; two keys make a straight line
         int bone;
         Channel channel;
         std::vector<Key> keys;
-    };  // smooth; two keys make a straight line
+    };
     struct Motion {
         std::string name;
         float length = 0;

@@ -152,10 +152,10 @@ TEST(Random, DrawsAlikeOnEveryMachine) {
     }
     EXPECT_EQ(draws, (std::vector{65, 19, 90, 35, 61, 48, 45, 33}));
     int counts[100] = {};
-    for (int seed = 0; seed < 100'000; seed++) {
+    for (int seed = 0; seed < 100'000; seed++) {  // first draws of neighbouring seeds too
         chance.RandomSeed(seed);
         counts[chance.RandomRange()]++;
-    }  // first draws of neighbouring seeds too
+    }
     for (int count : counts) EXPECT_NEAR(count, 1000, 200);
     std::set<int> seen;
     for (int i = 0; i < 1000; i++) seen.insert(randomInt(-1, 2));

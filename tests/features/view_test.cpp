@@ -78,10 +78,10 @@ TEST_F(Shown, ABattleEndsAsWithoutAScreen) {
                 }
             }
             frame();
-            if (i % 300 == 0) {
+            if (i % 300 == 0) {  // a hitch
                 moveClock(90);
                 stage.update(0.09f);
-            }  // a hitch
+            }
         }
         ASSERT_TRUE(battle().isOver());
         std::vector<double> seen = courseOf(battle());

@@ -39,10 +39,10 @@ TEST(Figure, BlowsLandInTheirFrames) {
          {std::pair{2002, "phyattack"}, {1007, "skill1"}, {2004, "phyattack"}, {4001, "skill2"}, {2102, "skill1_2"}}) {
         Pose pose(stock.skeleton(qoAvatarTable[unit].bone));
         pose.play(motion);
-        auto reach = [&](double frame) {
+        auto reach = [&](double frame) {  // enemies are to the left
             pose.seek(float(frame / 30));
             return pose["weapon"].x;
-        };  // enemies are to the left
+        };
         int hit = beatOf(unit, motion)->strikes.front();
         EXPECT_LT(reach(hit), reach(0) - 20) << unit;
         EXPECT_GT(reach(hit - 4), reach(hit) + 20) << unit << " is early";

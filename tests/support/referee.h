@@ -65,9 +65,9 @@ private:
         breaches += fmt::format("{:.2f} s, unit {}: {}\n", double(battle.now) / Second, hero.templateId, what);
     }
 
-    bool isStunned(const qoHero& hero) {
+    bool isStunned(const qoHero& hero) {  // and so answers nothing
         return (hero.is(State::Hunmi) || accounts[&hero].stun) && !hero.isDie();
-    }  // and so answers nothing
+    }
 
     // A turn that begins because time ran out doesn't wait for what is still under way.
     void turnBegins(const qoHero& whose) {

@@ -6,11 +6,11 @@
 #include <string_view>
 
 namespace {
-struct Tune {
+struct Tune {  // none: what plays goes on
     std::string_view window;
     const char* music;
 };
-}  // none: what plays goes on
+}
 static constexpr Tune tunes[] = {
     {"Loading", BGM_LOGIN},
     {"GuideXianzi", BGM_CITY},

@@ -30,10 +30,10 @@ void qoGlobalUtil::submitRoleData(int kind, std::string_view) { echo("role data 
 
 void qoGlobalUtil::GameCallSDKFunction(std::string_view command, std::string_view first, std::string_view second) {
     if (command == "appTrack") echo("tracked " + std::string(first) + " " + std::string(second));
-    if (command == "openurl") {
+    if (command == "openurl") {  // the settings may name no page
         if (first.empty()) notOpenYet();
         else SDL_OpenURL(std::string(first).c_str());
-    }  // the settings may name no page
+    }
     if (command == "getVrify") {
         if (sendSmsCode) sendSmsCode(first);
         else echoError("warning: nobody sends text messages here");

@@ -25,10 +25,10 @@ static constexpr const char* NoAnswer = "服务器连接失败，稍后重试";
 void qoHttpMsgHandler::packMsg(const Value& fields, MSG_ID id, std::string_view url) {
     if (url.empty()) return echoError("warning: invalid http url");
     std::string json = Value{{"Header", {{"MsgID", id}}}, {"Msg", fields ? fields : Value::record()}}.json(), safe;
-    for (char c : json) {
+    for (char c : json) {  // it would end the field that the text is sent in
         if (c == '&') safe += "\\u0026";
         else safe += c;
-    }  // it would end the field that the text is sent in
+    }
     sendMsg(std::string(url) + safe);
 }
 

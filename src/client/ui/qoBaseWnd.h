@@ -17,10 +17,10 @@ public:
     virtual void onFrameUpdate(double) {}  // 30 times a second while shown, for windows marked EveryFrame
     virtual void onSecond() {}             // once a second while shown: countdowns
     virtual void onHide() {}
-    virtual bool onBack() {
+    virtual bool onBack() {  // the phone's back key
         hide();
         return true;
-    }  // the phone's back key
+    }
 
     void show();  // in front of the others; the main scene's table calls it
     void hide(bool animated = true);

@@ -34,10 +34,10 @@ struct qoGiftHandler {
     bool getCreateDayVisible() const;  // gifts for the 15th and the 30th day
     bool hasCreateDayGift() const;
     bool hasCreateDayGiftByDay(int day) const;
-    struct DayGift {
+    struct DayGift {  // 2: taken
         Value awardList;
         int state = 0;
-    };  // 2: taken
+    };
     DayGift getAwardListByDay(int day) const;
     struct LessTime {
         double activity = 0, day15 = 0, day30 = 0;

@@ -49,9 +49,9 @@ void qoItemCountSelectWnd::init() {
     ui.onTap("confirm", [this] {
         if (auto held = asked.confirm) held(count->count());
     });
-    on(Event_Update_BagItem, [this] {
+    on(Event_Update_BagItem, [this] {  // it is done
         if (asked.shown.type == ECommonAwardType::Item) hide();
-    });  // it is done
+    });
 }
 
 void qoItemCountSelectWnd::refresh(const HowMany& what) {

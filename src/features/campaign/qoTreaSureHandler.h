@@ -8,9 +8,9 @@
 
 class qoTreaSureHandler {
 public:
-    struct Hunt {
+    struct Hunt {  // hunts in a chapter; of each box 0: too few, 1: waits, -1: taken
         int count = 0, boxes[3] = {};
-    };                                          // hunts in a chapter; of each box 0: too few, 1: waits, -1: taken
+    };
     Hunt getTreaSureInfoById(int force) const;  // none yet: zeros
     bool isOpen(int force) const;               // there is something, and the player can get there
     bool hasRedPoint(int force) const;

@@ -202,11 +202,11 @@ static void openChatGift() {
 // ---- All names, in order
 
 namespace {
-struct Link {
+struct Link {  // lock: the feature that must be open
     std::string_view name;
     void (*open)();
     int lock = 0;
-};  // lock: the feature that must be open
+};
 constexpr Link links[] = {
     {"activity", [] { showActivityWnd(EActivityType::Vip); }},
     {"arena", showArenaWnd, EFuncType::Arena},

@@ -26,11 +26,11 @@ public:
 private:
     void dim();
     void flyIn();
-    struct Side {
+    struct Side {  // dimmedBy: the mildest veil that hides it
         Ref<Node> node;
         Point rest, away;
         int dimmedBy;
-    };                        // dimmedBy: the mildest veil that hides it
+    };
     std::vector<Side> sides;  // the panels, and where they come from
     std::vector<Ref<qoBuildingCommon>> buildings;
     std::optional<Walkers> walkers;

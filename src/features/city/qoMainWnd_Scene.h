@@ -19,10 +19,10 @@ public:
     void lift(const Touch& touch) override;
     bool takesOver(const Touch& touch) override;
 private:
-    struct Sample {
+    struct Sample {  // milliseconds
         float x;
         int64_t time;
-    };  // milliseconds
+    };
     void move(float x);
     float startRotate = 0;
     Sample older{}, newer{};

@@ -39,11 +39,11 @@ bool askDraw(Draw kind) {
 
 Award prizeOf(const Value& lamp) { return awardsOf(Value::list({lamp["Item"]})).at(0); }
 
-struct Drawn {
+struct Drawn {  // lamps count from 0; owned: a hero whom he had before
     int lamp;
     Award award;
     bool owned;
-};  // lamps count from 0; owned: a hero whom he had before
+};
 std::vector<Drawn> lastDrawn() {
     std::vector<Drawn> all;
     for (Value entry : kGmActivityHandler->robTreasureAckData["ItemList"])

@@ -6,9 +6,9 @@
 
 class qoHeroFragHandler {
 public:
-    struct Needs {
+    struct Needs {  // star: the one that they bring
         int star = 0, needFrag = 0;
-    };  // star: the one that they bring
+    };
     int getHeroFragCount(int hero) const;
     Needs getHeroComposeNeeds(int hero) const;
     std::vector<Value> getSortedHeroFragsByType() const;  // of heroes whom the player hasn't got, the nearest first

@@ -59,10 +59,10 @@ extern Roster heroRoster;
 
 std::array<double, 3> getHeroGrow(const Value& heroBaseInfo, int star, int quality);  // of strength, intelligence and stamina
 
-struct HeroName {
+struct HeroName {  // color: 1 to 8, as of items
     std::string text;
     int color;
-};  // color: 1 to 8, as of items
+};
 HeroName heroName(const Value& heroBaseInfo);
 
 struct qoItemRecord;

@@ -29,10 +29,10 @@ std::string getBlessLogDesc(const Value& entry);
 std::string getPartyLogDesc(const Value& entry);
 std::string getLogTime(const Value& entry);  // "2024-01-31 09:05"
 
-struct Limit {
+struct Limit {  // the value is held within its ends
     std::string text;
     int value;
-};  // the value is held within its ends
+};
 Limit getLimitedLevel(int level);
 Limit getLimitedType(int index);  // 1 anybody, 2 by application
 }

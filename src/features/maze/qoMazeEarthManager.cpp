@@ -184,10 +184,10 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
         if (tile == MazeTile::None) return;
         Point place = placeOf(spot);
         if (tile == MazeTile::Shade) place.x += 5 * std::sin(time + float(spot.x + spot.y));
-        if (tile == MazeTile::Block) {
+        if (tile == MazeTile::Block) {  // woods grow in no rows
             place.x += float(whimOf(spot) % 21) - 10;
             place.y += float(whimOf(spot) / 21 % 25) - 16;
-        }  // woods grow in no rows
+        }
         const Cell& cell = cells[indexOf(spot)];
         auto& piece = tile == MazeTile::Shade ? *shade : tile == MazeTile::Road ? *cell.road : *cell.block;
         brush.put(piece, place, whimOf(spot) & 2, daylight(spot));

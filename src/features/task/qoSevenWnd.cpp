@@ -25,9 +25,9 @@
 
 namespace {
 
-struct Page {
+struct Page {  // field: of OsBaseInfo, where the player stands
     const char *title, *motto, *goal, *standing = "", *field = "";
-};  // field: of OsBaseInfo, where the player stands
+};
 constexpr Page pages[] = {
     // by ESevenType
     {"连续登录", "", "登录第{}天"},

@@ -81,10 +81,10 @@ void qoTipCommonWnd::init() {
     sheet = ui.get<qoEquipSubDetail>("sheet");
     auto anywhere = make<Pad>();
     anywhere->put(width / 2, height / 2);
-    anywhere->pressed = [this](const Touch&) {
+    anywhere->pressed = [this](const Touch&) {  // the touch goes on to what lies behind
         hide();
         return false;
-    };  // the touch goes on to what lies behind
+    };
     add(anywhere, 1);
 }
 

@@ -10,9 +10,9 @@ struct qoHeroTrialHandler {
     void updateAllTrialInfo(const Value& all);
     void updateTrialInfo(const Value& trial);
 
-    struct Count {
+    struct Count {  // a limit of 0: closed today
         int left = 0, limit = 0;
-    };  // a limit of 0: closed today
+    };
     Count getLeftTrialNumByType(ETrialType trial) const;
     bool hasChallengeNotify(ETrialType trial) const { return getLeftTrialNumByType(trial).left > 0; }
     int getTrialStars(ETrialType trial, ETrialLevel level) const;

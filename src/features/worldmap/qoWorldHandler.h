@@ -18,9 +18,10 @@ struct qoWorldHandler {
     int getNextOpenNeedTechlv() const;  // 100 when no higher level opens anything
     Value getWorldNodeResInfoById(EWorldNodeOccupyType type, int node) const;
     EWorldNodeOccupyType getWorldResTypeByNodeId(int node) const;  // 0: he doesn't see it
+    // seconds of output in it, those that fill it, and what they have made
     struct Store {
         double held = 0, full = 0, amount = 0;
-    };  // seconds of output in it, those that fill it, and what they have made
+    };
     Store getHoldAndFullSecondsByNodeId(int node) const;
     Value getWorldNpcList(int node) const;  // who guards it: {Index, TemplateId}
     void openWorldInfoRes(int node);        // gains what a node holds, or shows who has taken it

@@ -8,12 +8,12 @@
 #include "rules/common/records.h"
 #include <string>
 
-struct ItemAttr : Attr {
+struct ItemAttr : Attr {  // by level of the piece
     double grow = 0;
-};  // by level of the piece
-struct ItemPart {
+};
+struct ItemPart {  // of a box: a set and the draws from it; of a recipe: an item and how many
     int itemId = 0, roundNum = 0;
-};  // of a box: a set and the draws from it; of a recipe: an item and how many
+};
 
 struct qoItemRecord {
     int id = 0;

@@ -8,10 +8,10 @@
 class Chance {
 public:
     explicit Chance(uint64_t seed) : source(seed) {}
-    int range() {
+    int range() {  // 0 to 99
         draws++;
         return source.RandomRange();
-    }  // 0 to 99
+    }
     // sure things draw nothing
     bool isSucceedRate(double perMille) { return perMille >= 1000 || (perMille > 0 && range() * 10 <= perMille); }
     double randomRange(double low, double high) { return low + range() * (high - low) / 100; }

@@ -6,10 +6,10 @@
 
 struct qoHero;
 
-struct TurnShield {
+struct TurnShield {  // takes its part off every hit
     bool enable = false;
     double ratio = 0, abs = 0;
-};  // takes its part off every hit
+};
 
 struct Powers {
     double physicAttack = 0, physicDefend = 0, magicAttack = 0, magicDefend = 0;

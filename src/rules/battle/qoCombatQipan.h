@@ -8,11 +8,12 @@
 class qoCombat;
 
 enum EQiziType { NoQizi, Heiqi, Baiqi };  // none, black, white
+// colour: what it is, or was when it lifts
 struct Stone {
     ForceType side;
     int cell;
     EQiziType colour;
-};  // colour: what it is, or was when it lifts
+};
 
 class qoCombatQipan {
 public:

@@ -34,15 +34,15 @@ struct ForceHero {
     double difficult = 0;
     bool boss = false;
 };
-struct qoForceHeroRecord {
+struct qoForceHeroRecord {  // one wave of enemies
     int npcID = 0;
     std::vector<ForceHero> heroList;
-};  // one wave of enemies
+};
 extern Table<qoForceHeroRecord> qoForceHeroTable;
 
-struct ForceDrop : Award {
+struct ForceDrop : Award {  // 1: always
     double dropRate = 0;
-};  // 1: always
+};
 struct qoForceLevelAwardRecord {
     int awardID = 0;
     std::vector<ForceDrop> awardList;
@@ -95,7 +95,8 @@ struct ForceStarAwardTable : ListTable<qoForceStarAwardRecord> {
 };
 extern ForceStarAwardTable qoForceStarAwardTable;
 
-struct qoTreaSureRecord {            // where a chapter hides something
+// where a chapter hides something
+struct qoTreaSureRecord {
     int chapterId = 0, levelId = 0;  // open once that level is won
     std::string scenePath;
     int box1Times = 0, box2Times = 0, box3Times = 0;  // hunts for each box

@@ -3,10 +3,10 @@
 #include "rules/common/Table.h"
 #include <string>
 
-struct qoLoadTipRecord {
+struct qoLoadTipRecord {  // desc: with marks of colour
     int id = 0;
     std::string desc;
-};  // desc: with marks of colour
+};
 struct LoadTipTable : Table<qoLoadTipRecord> {
     using Table::Table;
     std::string getRandomDesc() const;

@@ -7,11 +7,11 @@ constexpr int LADDER_PLACES = 50;
 constexpr int LADDER_REACH = 5;  // so many places above his own a player may challenge
 constexpr int DAN_RACE_FIGHTS = 5;
 
-struct qoDanGradingRecord {
+struct qoDanGradingRecord {  // score: at which it begins
     int level = 0;
     std::string name;
     int score = 0, officeId = 0;
-};  // score: at which it begins
+};
 extern Table<qoDanGradingRecord> qoDanGradingTable;
 
 struct qoLadderRecord {

@@ -5,19 +5,19 @@
 #include <array>
 #include <string>
 
-struct qoEquipUpgradeRecord {
+struct qoEquipUpgradeRecord {  // gold to the next level, by quality
     int lvl = 0;
     std::array<int, 9> costValue{};
-};  // gold to the next level, by quality
+};
 extern Table<qoEquipUpgradeRecord> qoEquipUpgradeTable;
 struct qoItemRecord;
 int getEquipUpgradeQuality(const qoItemRecord& item);        // the column of prices that a piece pays
 int equipUpgradeCost(int item, int fromLevel, int toLevel);  // in gold
 
-struct qoEquipCuilianUpgradeRecord {
+struct qoEquipCuilianUpgradeRecord {  // by quality, from green
     int lvl = 0;
     std::array<int, 9> exp{};
-};  // by quality, from green
+};
 struct EquipCuilianUpgradeTable : Table<qoEquipCuilianUpgradeRecord> {
     using Table::Table;
     struct Progress {
@@ -72,10 +72,10 @@ struct qoEquipSuitRecord {
 };
 extern Table<qoEquipSuitRecord> qoEquipSuitTable;
 
-struct qoFvAttrRecord {
+struct qoFvAttrRecord {  // what a point of it adds to the fight value
     int attr = 0;
     double value = 0;
-};  // what a point of it adds to the fight value
+};
 extern Table<qoFvAttrRecord> qoFvAttrTable;
 
 struct qoGemsComposeRecord {

@@ -4,10 +4,10 @@
 #include "rules/common/records.h"
 #include <string>
 
-struct qoCrossTurntableRankRecord {
+struct qoCrossTurntableRankRecord {  // rank: the best of its bracket
     int rank = 0;
     std::vector<Award> rankAward;
-};  // rank: the best of its bracket
+};
 struct CrossTurntableRankTable : Table<qoCrossTurntableRankRecord> {
     using Table::Table;
     static constexpr int LastRank = 50;                 // on the list

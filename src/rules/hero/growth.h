@@ -7,9 +7,9 @@
 struct qoHeroRecord;
 bool canTrainTo(const qoHeroRecord& hero, int stage);  // of refining
 
-struct qoHeroUpgradeRecord {
+struct qoHeroUpgradeRecord {  // exp: to the next level
     int lvl = 0, exp = 0;
-};  // exp: to the next level
+};
 struct HeroUpgradeTable : Table<qoHeroUpgradeRecord> {
     using Table::Table;
     struct Progress {
@@ -40,9 +40,9 @@ struct qoHeroQualityUpgradeRecord {  // from this quality to the next
 };
 extern LevelTable<qoHeroQualityUpgradeRecord> qoHeroQualityUpgradeTable;
 
-struct qoHeroStarUpgradeRecord {
+struct qoHeroStarUpgradeRecord {  // gold: soul jade, whatever its name
     int star = 0, gold = 0;
-};  // gold: soul jade, whatever its name
+};
 extern Table<qoHeroStarUpgradeRecord> qoHeroStarUpgradeTable;
 
 struct qoHeroAwakeUpgradeRecord {

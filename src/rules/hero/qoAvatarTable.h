@@ -6,9 +6,9 @@
 #include <string>
 #include <utility>
 
-struct AvatarPoint {
+struct AvatarPoint {  // above a hero's feet
     double x = 0, y = 0;
-};  // above a hero's feet
+};
 
 struct qoAvatarRecord {
     int templateId = 0, parentAvatarId = 0;

@@ -13,9 +13,9 @@ struct qoHeroSkillRecord {
     double value(int level) const;  // what the skill adds at a level
 };
 
-struct SkillLabel {
+struct SkillLabel {  // rich texts
     std::string base, now, next;
-};  // rich texts
+};
 
 struct HeroSkillTable : Table<qoHeroSkillRecord> {
     using Table::Table;

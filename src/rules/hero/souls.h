@@ -4,9 +4,9 @@
 #include "rules/common/records.h"
 #include <string>
 
-struct qoHeroFragRecord {
+struct qoHeroFragRecord {  // soul jade for each fragment
     int rarity = 0, num = 0;
-};  // soul jade for each fragment
+};
 struct HeroFragTable : Table<qoHeroFragRecord> {
     using Table::Table;
     int getHunyunNum(int rarity) const { return (*this)[rarity].num; }

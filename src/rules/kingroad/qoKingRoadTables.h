@@ -13,10 +13,10 @@ struct KingRoadSeason {
 };
 KingRoadSeason kingRoadSeasonIn(double time, int zone);  // of that time's month
 
-struct qoKingRoadLevelRecord {
+struct qoKingRoadLevelRecord {  // for all, and for who has bought the pass
     int level = 0;
     std::vector<Award> awardLow, awardHigh;
-};  // for all, and for who has bought the pass
+};
 struct KingRoadLevelTable : Table<qoKingRoadLevelRecord> {
     using Table::Table;
     int maxLevel() const { return int(end() - begin()); }

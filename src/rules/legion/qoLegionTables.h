@@ -50,11 +50,11 @@ struct qoLegionDailyAwardRecord {
 };
 extern Table<qoLegionDailyAwardRecord> qoLegionDailyAwardTable;
 
-struct qoLegionBlessRecord {
+struct qoLegionBlessRecord {  // expire: hours that it adds
     int level = 0;
     double addition = 0;
     int cost = 0, expire = 0, vipLvl = 0;
-};  // expire: hours that it adds
+};
 extern Table<qoLegionBlessRecord> qoLegionBlessTable;
 
 struct qoLegionHongbaoRecord {
@@ -80,8 +80,8 @@ struct qoLegionBossRecord {
 };
 extern Table<qoLegionBossRecord> qoLegionBossTable;
 
-struct qoLegionBossAwardRankRecord {
+struct qoLegionBossAwardRankRecord {  // id: the place by damage
     int id = 0;
     std::vector<Award> rankAward;
-};  // id: the place by damage
+};
 extern Table<qoLegionBossAwardRankRecord> qoLegionBossAwardRankTable;

@@ -28,12 +28,12 @@ extern Table<qoWarNodeRecord> qoWarMapPointTable;
 
 std::optional<Point> bendBetween(int from, int to);  // of their road, either way; none of a straight one
 
-struct qoWarBuffRecord {
+struct qoWarBuffRecord {  // expire: minutes
     int buffid = 0;
     std::string desc;
     double addition = 0;
     int expire = 0;
-};  // expire: minutes
+};
 struct EWarBuff : Enum {
     using Enum::Enum;
     enum { Rest = 1, ActionPower = 2, Attacks = 3 };

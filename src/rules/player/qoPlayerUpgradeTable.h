@@ -2,9 +2,9 @@
 #pragma once
 #include "rules/common/Table.h"
 
-struct qoPlayerUpgradeRecord {
+struct qoPlayerUpgradeRecord {  // from this level to the next
     int lvl = 0, exp = 0, tili = 0;
-};  // from this level to the next
+};
 struct PlayerUpgradeTable : Table<qoPlayerUpgradeRecord> {
     using Table::Table;
     int getExpNeed(int level) const { return (*this)[level].exp; }

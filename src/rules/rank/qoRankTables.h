@@ -5,10 +5,10 @@
 #include "rules/common/records.h"
 #include <string>
 
-struct qoRankAwardRecord {
+struct qoRankAwardRecord {  // rank: the first place that it holds for
     int rank = 0;
     std::vector<Award> award;
-};  // rank: the first place that it holds for
+};
 struct RankAwardTable : Table<qoRankAwardRecord> {
     explicit RankAwardTable(const char* file);
     std::vector<Award> getAwardByRank(int rank) const;

@@ -13,9 +13,10 @@ struct qoShopRecord {
 extern Table<qoShopRecord> qoShopTable;
 
 Value shopSettings(int shop);  // dailyRefreshTime, refreshMaxCount, refreshMoney
+// around a moment, as times of the server
 struct Renewals {
     double last = 0, next = 0;
-};  // around a moment, as times of the server
+};
 Renewals shopRenewals(int shop, double now, int zone);
 constexpr int MerchantGone = 3771;                // the error of the one on the world map
 int priceAfter(int bought, const Value& ladder);  // the last step holds for all that follow

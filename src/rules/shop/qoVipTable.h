@@ -31,7 +31,8 @@ struct VipTable : Table<qoVipRecord> {
 extern VipTable qoVipTable;
 
 constexpr int ActivityGoods = 5;  // beside the EVipGoodsType: sold by an activity, not by the shop
-struct jxVipShopRecord {          // what can be bought for money
+// what can be bought for money
+struct jxVipShopRecord {
     int id = 0, channel = 0;
     std::string goodsName;
     int goodsType = 0, ccy = 0, price = 0, exp = 0;                          // an EVipGoodsType; exp: the growth that it brings
@@ -46,10 +47,10 @@ struct VipShopTable : Table<jxVipShopRecord> {
 };
 extern VipShopTable qoVipShopTable;
 
-struct jxVipTequanRecord {
+struct jxVipTequanRecord {  // rich texts
     int vipLevel = 0;
     std::vector<std::string> vipDescList;
-};  // rich texts
+};
 extern Table<jxVipTequanRecord> qoVipTequanTable;
 
 enum FirstCard { FirstCard_Month = 1, FirstCard_Quarter = 2, FirstCard_Both = 3 };

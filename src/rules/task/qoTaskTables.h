@@ -35,9 +35,9 @@ struct MainTaskTable : Table<qoMainTaskRecord> {
 };
 extern MainTaskTable qoMainTaskTable;
 
-struct qoFunctionTaskRecord {
+struct qoFunctionTaskRecord {  // at(an EFuncType, 1 to 3)
     int id = 0, indexId = 0;
     std::string taskDesc;
     int maxCount = 0;
-};  // at(an EFuncType, 1 to 3)
+};
 extern LevelTable<qoFunctionTaskRecord> qoFunctionTaskTable;

@@ -3,10 +3,10 @@
 #include "rules/common/enums.h"
 #include "rules/protocol/MSG_ID.h"
 
-struct SevenLadder {
+struct SevenLadder {  // its block of ActivityOs, and the field that tells its steps apart
     const char *block, *key;
     MSG_ID claim;
-};  // its block of ActivityOs, and the field that tells its steps apart
+};
 
 inline constexpr SevenLadder sevenLadders[] = {
     // by ESevenType

@@ -33,7 +33,7 @@ struct TechTable : Table<qoTechRecord> {
 };
 extern TechTable qoTechTable;
 
-struct qoTechUpgradeRecord {
+struct qoTechUpgradeRecord {  // cost: food, from this level to the next
     int upgradeId = 0, lvl = 0, cost = 0;
-};  // cost: food, from this level to the next
+};
 extern LevelTable<qoTechUpgradeRecord> qoTechUpgradeTable;

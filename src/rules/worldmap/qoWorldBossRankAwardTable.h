@@ -3,8 +3,8 @@
 #include "rules/common/Table.h"
 #include "rules/common/records.h"
 
-struct qoWorldBossRankAwardRecord {
+struct qoWorldBossRankAwardRecord {  // rank: the last one that it holds for
     int rank = 0;
     std::vector<Award> award;
-};  // rank: the last one that it holds for
+};
 extern Table<qoWorldBossRankAwardRecord> qoWorldBossRankAwardTable;

@@ -8,9 +8,9 @@ namespace server {
 Value heroesOf(int id) {
     if (isPerson(id)) return personHeroes(id);
     Value heroes = Value::list();
-    refusal([&] {
+    refusal([&] {  // his line-up may be empty
         for (Value hero : troopOf(id)["HeroList"]) heroes.add(hero["HeroBaseInfo"]);
-    });  // his line-up may be empty
+    });
     return heroes;
 }
 

@@ -9,9 +9,9 @@
 
 namespace server {
 
-struct Troops {
+struct Troops {  // as they stand, where they aren't given
     Value own, other;
-};  // as they stand, where they aren't given
+};
 Value openDuel(Player& player, const FightMode& mode, int opponent, Value kept = Value::record(), const Troops& troops = {});
 Value recordDuel(Player& player, const Value& fight, const Value& told, EBattleType type);  // as either side saw it; his summary
 

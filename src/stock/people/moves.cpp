@@ -216,10 +216,10 @@ static Moments steps(const Style& style, float frames, float reach) {  // two st
                                 : 24},
              {Flow, side ? 34 : 22},
              {Y, side ? 0 : reach * 0.14f}});
-        if (side == 0) {
+        if (side == 0) {  // the leg that comes forward is lifted
             s[i == 1 ? Knee2 : Knee1] = reach * 1.9f;
             s[i == 1 ? Leg2 : Leg1] = reach * 0.5f;
-        }  // the leg that comes forward is lifted
+        }
         s[Arm1] -= side * reach * 0.5f;
         s[Arm2] += side * reach * 0.8f;
         m.push_back({frames * i / 4, s});

@@ -7,10 +7,10 @@
 
 namespace {
 
-struct Theme {
+struct Theme {  // spring, hills, dry land, snow, autumn, marsh; the realm
     Color low, high, deep, shallow, peak, tree;
     float shore;
-};  // spring, hills, dry land, snow, autumn, marsh; the realm
+};
 constexpr Theme themes[] = {
     {rgb(0xD9D6A4), rgb(0xE8D8AC), rgb(0x4E8C96), rgb(0x9CC2B8), rgb(0x2F6A70), rgb(0x5E8A54), 0.34f},
     {rgb(0xC8CC9C), rgb(0xDCC898), rgb(0x467E92), rgb(0x94B8B4), rgb(0x3A5A5E), rgb(0x4C7A52), 0.33f},

@@ -45,10 +45,10 @@ Canvas& trace(Canvas& c, const Line& line) {
 
 // ---- Where things are
 
-struct River {
+struct River {  // half its width there
     Line line;
     float source, mouth;
-};  // half its width there
+};
 struct Range {
     Line line;
     float size;

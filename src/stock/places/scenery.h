@@ -3,10 +3,10 @@
 #include "stock/brush/paint.h"
 
 enum class Mood { Day, Dusk, Night, Snow, Fire, Mist };
-struct Soil {
+struct Soil {  // the ground, and how much of it the patches cover
     Color far, near, patch;
     double cover = 0.5;
-};  // the ground, and how much of it the patches cover
+};
 struct View {
     Mood mood = Mood::Day;
     Color tint = fade(Ink, 0);   // colours the mountains
@@ -24,7 +24,8 @@ Picture cellar(int width, int height, uint32_t seed);                   // its r
 // of a painted map without end
 Picture mapPart(int x, int y, int width, int height, int theme, uint32_t seed, double (*road)(double x) = nullptr);
 
-struct Rim {                     // a colour that sets in around the middle, so that eyes stay there
+// a colour that sets in around the middle, so that eyes stay there
+struct Rim {
     double middle, clear, full;  // from the top; how far from there it begins, and where it has all its strength
     Color color;
 };

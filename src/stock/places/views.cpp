@@ -24,10 +24,10 @@ int numberAfter(const Name& n, std::string_view word) {
 Picture field(int number, const Name& n) {
     int wide = std::max(n.width, n.height * 1480 / 720), high = std::max(n.height, wide * 720 / 1480);
     if (wide - n.width < 4 && high - n.height < 4) return battlefield(number, n.width, n.height, n.seed);
-    if (n.height > n.width) {
+    if (n.height > n.width) {  // less of the ground
         wide = wide * 5 / 4;
         high = high * 5 / 4;
-    }  // less of the ground
+    }
     Picture part(n.width, n.height);
     Canvas(part).draw(battlefield(number, wide, high, n.seed), (n.width - wide) / 2.0, n.height > n.width ? 0 : (n.height - high) / 2.0);
     return part;
@@ -35,7 +35,8 @@ Picture field(int number, const Name& n) {
 
 Picture battle(const Name& n) { return field(numberAfter(n, "zhanchang"), n); }
 
-Picture window(const Name& n) {                    // behind windows it is night
+// behind windows it is night
+Picture window(const Name& n) {
     View view{.mood = Mood::Night, .sun = false};  // of a moon only slivers would show between panels and rows
     view.tint =
         pick(n, {{"weiguo", kingdomColor(0)}, {"shuguo", kingdomColor(1)}, {"wuguo", kingdomColor(2)}, {"qunxiong", kingdomColor(3)}},

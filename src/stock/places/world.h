@@ -5,5 +5,6 @@
 Picture realmPart(int x, int y, int width, int height);  // of 2700 x 1700, from its upper left; any part fits those beside it
 
 namespace painters {
+// "image/world/scene/...": nodes, their signs, fog and clouds
 void worldScene(Canvas&, const Name&);
-}  // "image/world/scene/...": nodes, their signs, fog and clouds
+}

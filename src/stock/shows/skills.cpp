@@ -22,8 +22,9 @@ static Table<Effect> effects("config/effect", [](Cells& c, Effect& e) {
 });
 
 namespace {
+// across him, from above, out of the ground, around him, to all sides
 enum class Way { Cut, Fall, Grow, Wrap, Scatter };
-}  // across him, from above, out of the ground, around him, to all sides
+}
 namespace {
 struct Matter {
     std::string_view signs, art;
@@ -231,8 +232,9 @@ static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its t
 // ---- Signs of what lies on somebody
 
 namespace {
+// over the head; before him; on the ground; around him, from his feet up
 enum class Spot { Head, Front, Feet, Body };
-}  // over the head; before him; on the ground; around him, from his feet up
+}
 namespace {
 struct Sign {
     std::string_view names, art;

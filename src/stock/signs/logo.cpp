@@ -6,10 +6,10 @@ namespace painters {
 
 namespace {
 
-struct Stroke {
+struct Stroke {  // in a box of 100 x 100, in the order in which it is written
     std::string_view path;
     double head, body, tail;
-};  // in a box of 100 x 100, in the order in which it is written
+};
 constexpr Stroke yi[] = {{"M6 56 Q46 46 94 52", 1.1, 0.7, 1.05}};
 constexpr Stroke juan[] = {
     {"M28 4 Q34 10 37 18", 0.5, 0.8, 0.9},

@@ -11,12 +11,12 @@
 #include <cmath>
 
 namespace {
-struct Deeds {
+struct Deeds {  // damage, blows taken, cures
     Value hero;
     double values[3] = {};
     bool best = false, dead = false;
 };
-}  // damage, blows taken, cures
+}
 
 class qoDamageStatItem : public Node {  // a hero's row; its bars grow, the longest in 1.3 s
 public:

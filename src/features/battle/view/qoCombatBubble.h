@@ -20,10 +20,10 @@ private:
         Ref<Image> word, fate;  // fate: he has fallen, or risen
         Ref<Node> skill;
     };
-    struct Risen {
+    struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;
         float half, high, time;
-    };  // a number's foot, half its width, its height, and when it shows
+    };
     Point room(Point at, int spread, float width, float high, float time);
     bool named(const Figure& over) const;  // his skill's name is to be seen: the rest floats higher
     void number(Point at, std::string_view strip, double number, float delay, int spread);

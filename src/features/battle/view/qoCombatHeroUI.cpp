@@ -98,10 +98,10 @@ void qoCombatHeroUI::update() {
         g_Audio.playSound(UI_BATTLE_MPFULL);
         ready->play("animation", true);
     }
-    if (glows != ready->visible) {
+    if (glows != ready->visible) {  // he steps forward
         stop();
         run().moveTo(x, glows ? 14 : 0, 0.16f).ease(Back);
-    }  // he steps forward
+    }
     ready->visible = mpFull->visible = glows;
     finger->visible = glows && hinted;
     updateEnergy();

@@ -18,10 +18,10 @@ public:
     void tick(float dt) override;
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
 private:
-    struct Task {
+    struct Task {  // a picture, or a skeleton
         std::string path;
         int width, height;
-    };  // a picture, or a skeleton
+    };
     std::deque<Task> tasks;
     mutable std::deque<Ref<Texture>> fresh;  // still to be handed to the graphics card
 };

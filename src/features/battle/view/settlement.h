@@ -9,9 +9,9 @@
 #pragma once
 #include "client/ui/qoBaseWnd.h"
 
-struct HeroBefore {
+struct HeroBefore {  // a hero of the player when the battle began
     int level = 0, exp = 0, skillPoint = 0;
-};                      // a hero of the player when the battle began
+};
 void rememberPlayer();  // at a battle's start
 HeroBefore heroBefore(int hero);
 int starsBefore();  // of the campaign's level

@@ -42,9 +42,9 @@ void qoHeroAwakeWnd::init() {
     ui = load("xkbi/hero_Awake.xkbi");
     ui->onTap("btnAwake", [this] { onHeroAwake(); });
     sway(*ui->node("arrow"), 5);
-    on(Event_Update_BagItem, [this] {
+    on(Event_Update_BagItem, [this] {  // a missing stone may be composed from here
         if (isShow()) refresh(hero);
-    });  // a missing stone may be composed from here
+    });
 }
 
 void qoHeroAwakeWnd::refresh(const OwnHero& shown) {

@@ -110,11 +110,11 @@ struct qoCaopi_0 : StoneSkill {
         Time delay = 0;
         auto gauge = hero->energy.stones;
         for (int i = 0; i < hero->energy.count; i++, delay += 0.25_s, hitCount++) {
-            if (board(side).isFull()) {
+            if (board(side).isFull()) {  // the rest stays in hand
                 hitCount = 10;
                 chain<qoCaopi_1>();
                 return;
-            }  // the rest stays in hand
+            }
             board(side).setRandomPosQizi(
                 EQiziType(gauge[i]), delay, [this](const Stone& stone) { land(stone); }, [this](const Stone&) { rest(); });
         }

@@ -64,10 +64,10 @@ struct qoSunhao_4 : qoBaseSkill {  // his side of Wu, by his mood
     void action() override { popupSkillBubble(); }
     void share(const Hit& hit, bool deals, double& ratio, double& abs) override {
         bool gives = !hero->isDie() && hero->energy.isBaojun() == deals && (deals ? hit.attacker : hit.target).isCountryWu();
-        if (gives && abs == 0) {
+        if (gives && abs == 0) {  // one Sunhao is enough
             ratio += 0.2;
             abs = getDamageAbsBase();
-        }  // one Sunhao is enough
+        }
     }
     void actionEx(Cast& cast) {
         int status = hero->energy.isBaojun() ? 2 : 1;

@@ -12,10 +12,10 @@ struct XunyouSkill : qoBaseSkill {  // slots 0, 1 and 2
     void gather() {
         if (sibling<qoXunyou_3>()) hero->energy.addCount();
     }
-    bool spendGauge();  // true: it was full, and the extra strike goes on with this turn
-    void checkGauge(Cast& cast) {
+    bool spendGauge();             // true: it was full, and the extra strike goes on with this turn
+    void checkGauge(Cast& cast) {  // whom he has hit answers first, and once more after it
         cast.idle().then([this] { spendGauge(); });
-    }  // whom he has hit answers first, and once more after it
+    }
 };
 
 struct qoXunyou_0 : XunyouSkill {  // the extra strike too
