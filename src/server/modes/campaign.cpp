@@ -17,6 +17,7 @@
 #include "server/social/friends.h"
 #include "server/social/notices.h"
 #include <algorithm>
+#include <cmath>
 
 static constexpr FightMode levelFight{"Level"};
 
@@ -138,13 +139,24 @@ static void checkEntries(Player& player, const Stage& stage, int fights) {
     if (stage.entries() >= 0 && todayOf(player, stage)["Fights"].num() + fights > stage.entries()) refuse(EErrorCode::NotEnoughCount);
 }
 
+// Who is stronger than his level strikes harder rather than lasting longer, so that a late level takes minutes.
+static Value fierce(const std::vector<Foe>& foes) {
+    Value team = wave(foes);
+    for (int i = 0; i < int(foes.size()); i++) {
+        double beyond = std::max(foes[i].strength, 1.0);
+        scale(team["HeroList"][i], EAttrType::HP, EAttrType::HP, std::pow(beyond, -0.6));
+        scale(team["HeroList"][i], EAttrType::PhysicAttack, EAttrType::MagicAttack, std::pow(beyond, 0.3));
+    }
+    return team;
+}
+
 static std::vector<Value> enemies(const Stage& stage) {
     std::vector<Value> waves;
     for (int id : stage.cost().heroList) {
         std::vector<Foe> foes;
         for (auto& hero : qoForceHeroTable[id].heroList)
             foes.push_back({hero.templateId, hero.level, hero.formationIndex, strengthFor(hero.difficult), hero.boss});
-        waves.push_back(wave(foes));
+        waves.push_back(fierce(foes));
     }
     return waves;
 }
