@@ -189,6 +189,13 @@ void qoChatHandler::setCdInfo(const Value& info) {
     for (auto [name, since] : info.fields()) g_GameData["CDInfo"].set(name, since);  // it also holds when he was last renamed
 }
 
+static bool hasWritten(Uid partner) {
+    for (Value line : kChatHandler->getPrivateChatData(partner))
+        if (line["SenderId"].whole() == partner) return true;
+    return false;
+}
+
+// Whoever has been written to may answer, friend or not.
 bool qoChatHandler::chatLimit(EChatType channel, Uid target) const {
     int vip = g_Self->getVipLevel();
     if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) {
@@ -199,7 +206,8 @@ bool qoChatHandler::chatLimit(EChatType channel, Uid target) const {
         showBubble("请先加入军团");
         return true;
     }
-    if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target)) {
+    if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target) &&
+        !hasWritten(target)) {
         showBubble("对方不是你的好友");
         return true;
     }

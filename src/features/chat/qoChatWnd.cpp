@@ -228,7 +228,8 @@ void qoChatWnd::onSend() {
 }
 
 void qoChatWnd::onSendPrivate() {
-    if (kChatHandler->curPartner) say(*privateInput, kChatHandler->curPartner);
+    Uid partner = kChatHandler->curPartner;
+    if (partner && !kChatHandler->chatLimit(EChatType::EPrivate, partner)) say(*privateInput, partner);
 }
 
 void qoChatWnd::say(EditBox& box, Uid target) {

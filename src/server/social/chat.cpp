@@ -169,7 +169,10 @@ static void whisper(Player& player, Value line, int target) {
     bool known = std::ranges::count(friendsOf(player), target) || player.own("WrittenBy")[target];
     if (!known && player.vip() < STRANGER_CHAT_VIP_LEVEL) refuse(EErrorCode::NotEnoughVipLevel);
     keepPause(player, "privateCD", "ChatPrivateCD");
-    if (!he) return player.push(MSG_ID::WS_Chat_Ntf, lineOf(target, EChatType::EPrivate, anyOf(replies), player.id()));
+    if (!he) {
+        player.own("WrittenBy").set(std::to_string(target), 1);
+        return player.push(MSG_ID::WS_Chat_Ntf, lineOf(target, EChatType::EPrivate, anyOf(replies), player.id()));
+    }
     line.set("TargetId", target);
     he->own("WrittenBy").set(std::to_string(player.id()), 1);
     keepNewest(he->data, he->line ? "Whispered" : "Whispers", line, mostWhispers);
