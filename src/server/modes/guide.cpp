@@ -62,7 +62,7 @@ static std::vector<int> ofPieces(Player& player, const char* field) {
 
 static std::vector<int> ofTechs(Player& player, ETechType type) {
     std::vector<int> all;
-    for (Value tech : player.data["TechList"])
+    for (Value tech : player.show("TechList"))
         if (qoTechTable[tech["TechId"].num()].type == type) all.push_back(tech["Level"].num());
     return all;
 }
