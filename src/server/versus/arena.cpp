@@ -324,7 +324,9 @@ static Answer like(MSG_ID::WS_Arena_Like_Req, [](Player& player, const Value& as
 });
 
 void server::enterArena(Player& player, int place) {
-    changePlaces(join(player), place);
+    int foot = join(player);
+    place = std::min(place, ladder().size());
+    changePlaces(foot, place);
     player.own("SelfArenaInfo").set("BestRank", place);
 }
 
