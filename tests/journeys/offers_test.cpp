@@ -1,34 +1,18 @@
 // Nothing that a window offers is refused. Players of many stages tap at random through all windows, on a healthy line, at every
 // hour and on every weekday. The window has announced each refusal before the tap: by a grey control, or by a price in red. A short
 // walk of some runs here; GAME_LONG=1 takes several long ones, and GAME_LONG=2, 3 and so on others than these.
-#include "base/Random.h"
 #include "base/clock.h"
-#include "client/core/qoGameStateMachine.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
 #include "engine/Controls.h"
+#include "engine/Layout.h"
 #include "engine/Rich.h"
-#include "features/city/qoLinkHelper.h"
-#include "rules/bag/qoItemTable.h"
-#include "rules/campaign/qoForceTables.h"
 #include "rules/common/texts.h"
-#include "server/heroes/heroes.h"
-#include "server/host/calendar.h"
 #include "server/legion/legionHall.h"
-#include "server/legion/legions.h"
-#include "server/modes/campaign.h"
-#include "server/modes/mazes.h"
-#include "server/modes/worldmap.h"
-#include "server/people/contests.h"
-#include "server/social/friends.h"
-#include "server/social/mail.h"
-#include "support/Shaken.h"
-#include "support/links.h"
+#include "support/Walk.h"
 #include <algorithm>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <random>
-#include <set>
 
 namespace {
 
@@ -41,7 +25,9 @@ struct Refusal {
     int code;
 };
 constexpr Refusal onlyTheServerKnows[] = {
-    {M::WS_Common_SetRoleName_Req, EErrorCode::NameUsed},             // somebody else has it
+    {M::WS_Common_SetRoleName_Req, EErrorCode::NameUsed},  // somebody else has it
+    {M::WS_Legion_Create_Req, EErrorCode::NameUsed},       // or another legion
+    {M::WS_Legion_NameChange_Req, EErrorCode::NameUsed},
     {M::WS_Common_ActHeadBorderId_Req, EErrorCode::ConditionNotMet},  // its condition stands beside the button, but he doesn't count
     {M::WS_LegionBoss_StartFight_Req, LegionError::BossClosed},       // another member was quicker
 };
@@ -50,96 +36,7 @@ constexpr Refusal onlyTheServerKnows[] = {
 constexpr int shortages[] = {
     EErrorCode::NotEnoughGold, EErrorCode::NotEnoughFood, EErrorCode::NotEnoughTili, EErrorCode::NotEnoughDiamond, EErrorCode::BagFull};
 
-// ---- The players
-
-struct LifeStage {
-    const char* name;
-    int level = 0, vip = 0;  // none: the fixture's own player
-    bool rich, legion;
-    int day;  // after the fixture's Wednesday, 3 June 2026
-    double hour;
-};
-constexpr LifeStage players[] = {
-    {"Beginner", 1, 0, false, false, 5, 12},
-    {"Poor12", 12, 0, false, false, 6, 9},
-    {"Rich20", 20, 4, true, true, 7, 20},
-    {"Poor35", 35, 0, false, false, 15, 4.9},
-    {"Rich35", 35, 6, true, true, 23, 18},
-    {"Poor50", 50, 1, false, true, 10, 4.95},
-    {"Rich50", 50, 9, true, false, 18, 12.5},
-    {"Poor70", 70, 0, false, true, 24, 21.9},
-    {"Rich70", 70, 8, true, true, 5, 12},
-    {"Rich110", 110, 15, true, true, 21, 4.95},
-    {"Seasoned"},
-};
-
-void bringUp(Player& player, const LifeStage& life) {
-    using Type = ECommonAwardType;
-    Value base = player.data["BaseInfo"];
-    base.set("RoleName", "刘玄德");
-    base.set("Level", life.level);
-    base.set("VipLevel", life.vip);
-    base.set("HeadId", 4018);
-    if (life.level == 1) return;
-    player.data.set("CreateTime", serverTime() - life.level * 86400);
-
-    constexpr int heroes[] = {1001, 2002, 3001, 1002, 4001, 2014, 2004, 2009, 2001, 3014, 4009, 4008};
-    int many = std::min<int>(std::size(heroes), 1 + life.level / 6);
-    for (int i = 0; i < many; i++) player.gain({Type::Hero, heroes[i], 1});
-    int behind = 0;
-    for (Value hero : player.data["HeroList"]) {
-        infoOf(hero).set("Level", std::max(1, life.level - 3 * behind));
-        infoOf(hero).set("Quality", std::clamp(life.level / 5 - behind, 1, 18));
-        behind++;
-    }
-    Value cells = Value::list({firstHero});
-    for (int cell = 1; cell < 12; cell++) cells.add(cell < 9 && cell % 2 == 0 && cell / 2 <= many ? heroes[cell / 2 - 1] : 0);
-    player.own("Formation").set("Layout", cells);
-
-    int chapter = 0;
-    for (auto& force : qoForceTable)
-        if (force.loginLevel <= life.level - 2) chapter = std::max(chapter, int(force.id));
-    constexpr int LastOfAChapter = 6;
-    for (auto [mode, part] : {std::pair{ELevelType::Normal, 1}, {ELevelType::Elite, 2}, {ELevelType::Nightmare, 4}})
-        if (chapter >= 3 * part) conquer(player, chapter / part * 10000 + LastOfAChapter, mode);
-
-    for (int type : {Type::Gold, Type::Food}) player.gain({type, 0, life.rich ? 30000000 : 300});
-    for (int type :
-         {Type::Diamond, Type::Soul, Type::EquipSoul, Type::Arena, Type::Bgz, Type::Legion, Type::MazeMoney, Type::PurpleDiamond})
-        player.gain({type, 0, life.rich ? 200000 : 10});
-    for (int type : {Type::BarCard, Type::BarMoney, Type::Horn, Type::DollsMoney, Type::Buckle, Type::VoteTicket, Type::WishTicket})
-        player.gain({type, 0, life.rich ? 100 : 1});
-    int seen = 0;
-    for (auto& item : qoItemTable)
-        if (seen++ % (life.rich ? 9 : 23) == 0) player.gain({Type::Item, item.id, life.rich ? 50 : 1});
-    if (life.rich)
-        for (auto& hero : qoHeroTable)
-            if (hero.id % 5 == 0) player.gain({Type::HeroFrag, hero.id, 60});
-    sendMail(player, "贺礼", "聊表寸心。", {{Type::Gold, 0, 100}});
-
-    if (life.level >= 7) gatherFriends(player);
-    if (life.level >= 12) enterArena(player, 40);
-    if (life.level >= 18 && life.legion) leadBestLegion(player);
-    if (life.level >= 26) climbTower(player, life.level / 2);
-    if (life.level >= 30) passTrials(player, ETrialLevel::Normal);
-    if (life.level >= 35) explore(player);
-    if (life.level >= 45) foundVillage(player, 3000);
-    if (life.rich) celebrate(player);
-}
-
-// ---- The finger
-
-// The path of a control in its window, whatever the row: "tiers/*/claim".
-std::string placeOf(const Node& node) {
-    std::string path;
-    const Node* at = &node;
-    for (; at && !dynamic_cast<const qoBaseWnd*>(at); at = at->parent()) {
-        if (at->name.empty()) continue;
-        bool isRow = std::ranges::all_of(at->name, [](char c) { return c >= '0' && c <= '9'; });
-        path = "/" + (isRow ? "*" : at->name) + path;
-    }
-    return (at ? at->name : "") + path;
-}
+// ---- What he sees when he taps
 
 bool isGrey(const Node& node) {
     for (const Node* at = &node; at; at = at->parent())
@@ -170,95 +67,18 @@ void read(const Node& node, std::string& text) {
     for (auto& child : node.children()) read(*child, text);
 }
 
-class Walk {
+class Buyer {
 public:
-    Walk(const LifeStage& life, int seed) : chance(unsigned(seed)), game(life.level ? raising(life) : Function<void(Player&)>()) {
-        game.world.chance = unsigned(seed);
-        seedRandomInt(unsigned(seed));
-        current = this;
-        click = onTapped;
-        onTapped = [](const Button& button) {
-            current->look(button);
-            if (current->click) current->click(button);
-        };
-        game.onRefusal = [this](M request, int code) { judge(request, code); };
+    Buyer(const LifeStage& life, int seed) : walk(life, seed) {
+        walk.onTap = [this](const Button& button) { look(button); };
+        walk.game.onRefusal = [this](M request, int code) { judge(request, code); };
     }
-    ~Walk() { onTapped = click; }
-
-    void go(int taps) {
-        constexpr int AtOnePlace = 18, ADay = 90;
-        for (int i = 0; i < taps; i++) {
-            if (i % AtOnePlace == 0) setOut();
-            if (i % ADay == 20) passTime(upTo(22) * 3600 + upTo(3600));
-            if (i % ADay == 80) {
-                game.turnDay();
-                game.pass(Notices);
-            }
-            tapAnything();
-            if (control == "Setting/page1/return" && g_GameStateMachine.getCurrStateId() != GameState_Scene)
-                return;  // at random he has found the way out
-            ASSERT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Scene) << "he has left the game by " << trail;
-        }
-    }
+    Walk walk;
     std::map<std::pair<std::string, int>, std::string> faults;  // by control and code: how it came to that
 
 private:
-    static Function<void(Player&)> raising(const LifeStage& life) {
-        return [&](Player& player) {
-            constexpr double FixturesHour = 12;
-            moveClock(int64_t((life.day * 24 + life.hour - FixturesHour) * 3600'000));
-            transact([&] { bringUp(*playerOf(player.id()), life); });
-        };
-    }
-
-    static constexpr double Notices = 3;  // after so many seconds his client has heard of a change
-
-    int upTo(int n) { return int(chance() % unsigned(n + 1)); }
-
-    void passTime(int seconds) {
-        moveClock(int64_t(seconds) * 1000);
-        game.pass(Notices);
-    }
-
-    void setOut() {
-        for (int i = 0; i < 40 && game.stage.locked(); i++) game.pass(0.5);
-        for (Scene* scene : {g_Scene.get(), &overlay()})
-            for (auto* window : scene->shown())
-                if (window->name != "Main" && window->name != "Combat") window->hide(false);
-        game.pass(0.3);
-        if (!upTo(4)) return;
-        std::string name = links[size_t(upTo(int(links.size()) - 1))];
-        control = trail = "@" + name;
-        execLink(name);
-        game.pass(1);
-    }
-
-    // What he has tried least, and a way out only when all else is known; now and then anything.
-    void tapAnything() {
-        std::vector<std::pair<int, Button*>> all;
-        for (Node* node : Shaken::buttons()) {
-            auto* button = static_cast<Button*>(node);
-            Point at = button->toWorld({button->width / 2, button->height / 2});
-            bool reachable = at.x > 0 && at.y > 0 && at.x < Stage::Width && at.y < Stage::Height;
-            if (!reachable || !button->enabled || !(button->tap || button->hold || button->down)) continue;
-            std::string place = placeOf(*button);
-            if (place == "Setting/page1/return") continue;  // he stays in the game
-            all.emplace_back(tried[place] + (button->name == "close" ? 4 : 0), button);
-        }
-        if (all.empty() || !upTo(15)) {
-            game.stage.tap({float(upTo(Stage::Width)), float(upTo(Stage::Height))});
-        } else {
-            std::ranges::shuffle(all, chance);
-            Button* button = (upTo(3) ? *std::ranges::min_element(all, {}, &std::pair<int, Button*>::first) : all[0]).second;
-            tried[placeOf(*button)]++;
-            game.stage.tap(button->toWorld({button->width / 2, button->height / 2}));
-        }
-        game.pass(upTo(5) ? 0.4 : 1.5);
-    }
-
     void look(const Button& button) {
         std::string place = placeOf(button);
-        trail = trail.substr(trail.size() > 300 ? trail.find(" > ", 60) + 3 : 0) + " > " + place;
         if (place == "MessageBox/right") return;  // he stands by what he has tapped before
         control = place;
         grey = isGrey(button);
@@ -269,22 +89,17 @@ private:
     }
 
     void judge(M request, int code) {
+        if (walk.trail.starts_with('@') && walk.trail.find('>') == std::string::npos) control = walk.trail;
         bool isNews = std::ranges::any_of(onlyTheServerKnows, [&](auto& known) { return known.request == request && known.code == code; });
         bool isShort = code == EErrorCode::NotEnoughItem || code == EErrorCode::NotEnoughMoney;
         if (grey || isNews || std::ranges::count(shortages, code) || (isShort && priceIsRed)) return;
         int64_t now = int64_t(serverTime()) + serverZone();
         faults.try_emplace(
             {control, code}, fmt::format("{} is refused with \"{}\", on day {} at {:02}:{:02}, beside \"{}\", after {}", nameOf(request),
-                                         errorText(code), now / 86400, now / 3600 % 24, now / 60 % 60, words, trail));
+                                         errorText(code), now / 86400, now / 3600 % 24, now / 60 % 60, words, walk.trail));
     }
 
-    static inline Walk* current = nullptr;
-    void (*click)(const Button&) = nullptr;
-    std::mt19937 chance;
-    Shaken game;
-    std::vector<std::string> links = linksOfTables();
-    std::map<std::string, int> tried;
-    std::string control, words, trail;
+    std::string control, words;
     bool grey = false, priceIsRed = false;
 };
 
@@ -332,30 +147,16 @@ INSTANTIATE_TEST_SUITE_P(Offers, Rest, testing::ValuesIn(closed), [](const testi
 
 // ---- The tests
 
-using Case = std::tuple<int, int>;  // a player and a seed
-
-std::vector<Case> cases() {
-    const char* flag = std::getenv("GAME_LONG");
-    constexpr int Seeds = 4;
-    int first = flag ? std::atoi(flag) * Seeds : 0;
-    std::vector<Case> all;
-    for (int player = 0; player < int(std::size(players)); player += flag ? 1 : 2)
-        for (int seed = first; seed < first + (flag ? Seeds : 1); seed++) all.emplace_back(player, seed);
-    return all;
-}
-
-struct Offers : testing::TestWithParam<Case> {};
+struct Offers : testing::TestWithParam<Walker> {};
 
 TEST_P(Offers, AreKept) {
-    auto& life = players[std::get<0>(GetParam())];
+    auto& life = lifeStages[size_t(std::get<0>(GetParam()))];
     bool isLong = std::getenv("GAME_LONG");
-    Walk walk(life, std::get<1>(GetParam()));
-    walk.go(isLong ? 3000 : 250);
-    for (auto& [fault, how] : walk.faults) ADD_FAILURE() << fault.first << " " << fault.second << "\n" << how;
+    Buyer buyer(life, std::get<1>(GetParam()));
+    buyer.walk.go(isLong ? 3000 : 250);
+    for (auto& [fault, how] : buyer.faults) ADD_FAILURE() << fault.first << " " << fault.second << "\n" << how;
 }
 
-INSTANTIATE_TEST_SUITE_P(Journey, Offers, testing::ValuesIn(cases()), [](const testing::TestParamInfo<Case>& info) {
-    return fmt::format("{}_{}", players[std::get<0>(info.param)].name, std::get<1>(info.param));
-});
+INSTANTIATE_TEST_SUITE_P(Journey, Offers, testing::ValuesIn(walkers(0, 2)), nameOfWalker);
 
 }

@@ -32,6 +32,7 @@
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "rules/protocol/signature.h"
+#include "rules/protocol/syncIds.h"
 #include "server/host/Answer.h"
 #include "server/host/Guest.h"
 #include "server/people/contests.h"
@@ -92,14 +93,15 @@ void Shaken::serve(const std::string& request) {
     MSG_ID id = idOf(message);
     asked.push_back(id);
     std::optional<Fate> fate;
-    if (doom && doom->request == id) fate = std::exchange(doom, {})->fate;
+    bool isAny = doom && doom->request == MSG_ID{} && !isSyncId(id) && !nameOf(id).starts_with("WS_Login_");
+    if (doom && (isAny || doom->request == id)) fate = std::exchange(doom, {})->fate;
     if (fate == LostRequest) return cut();
     if (fate == Refused) return toClient.push_back(server::frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::ConditionNotMet}}));
     std::string before = possessions(*player);
     for (auto& frame : player->hear(id, message["Msg"])) {
         if (Value answer = Value::parse(frame); onRefusal && idOf(answer) == MSG_ID::ErrorCode_Ack)
             onRefusal(id, answer["Msg"]["RetCode"].num());
-        (fate == Late ? late : toClient).push_back(frame);
+        (fate == Late || !late.empty() ? late : toClient).push_back(frame);
     }
     if (possessions(*player) != before) dealings[id]++;
     if (fate == LostAnswer) cut();
@@ -150,7 +152,8 @@ void Shaken::meddle() {
     constexpr int FightsADay = 5;
     if (!meddled++) {
         ask(MSG_ID::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});
-        ask(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", player->show("LegionInfo")["LegionId"]}});
+        if (Value legion = player->show("LegionInfo")["LegionId"]; legion.num())
+            rival->hear(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", legion}});  // that may be full, or for higher levels
     } else if (meddled > FightsADay) return;
     Value battle = ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", player->id()}})["BattleInfo"];
     Value result = {{"RandomSeed", battle["RandomSeed"]}, {"Result", EBattleResult::Win3}, {"PlayerId", player->id()}};
@@ -168,7 +171,7 @@ void Shaken::frame() {
     moveClock(1000 / FramesASecond);
     while (!down && !toServer.empty()) serve(takeFirst(toServer));
     if (++frames % (2 * FramesASecond) == 0 && !down)
-        for (auto& frame : player->keepInStep()) toClient.push_back(frame);
+        for (auto& frame : player->keepInStep()) (late.empty() ? toClient : late).push_back(frame);
     while (!toClient.empty()) g_WsMsgHandler->receive(takeFirst(toClient));
     if (auto* battle = g_CombatSystem.battle.get())
         for (battle->autoCombat = true; !battle->isOver() && !g_CombatSystem.isPause();) battle->step();

@@ -32,7 +32,9 @@ public:
 
     // The line
     enum Fate { LostRequest, LostAnswer, Refused, Late };  // Late: it comes when all settles, unless the client has given up before
-    void befall(MSG_ID request, Fate fate) { doom = {request, fate}; }  // the next one of that kind
+    void befall(MSG_ID request, Fate fate) { doom = {request, fate}; }  // the next one of that kind,
+    void befallAny(Fate fate) { doom = {MSG_ID{}, fate}; }              // or the next that he taps for
+    void spare() { doom = {}; }
     bool hasBefallen() const { return !doom; }
     void cut();
     void turnDay();  // to a minute after the next five o'clock
