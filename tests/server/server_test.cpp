@@ -1,3 +1,4 @@
+#include "rules/common/constants.h"
 #include "server/people/people.h"
 #include "support/server.h"
 #include <algorithm>
@@ -117,6 +118,8 @@ TEST_F(Served, ANewLevelIsTold) {
         EXPECT_EQ(std::ranges::count(frames, frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", fetch}})), 1) << nameOf(fetch);
     EXPECT_EQ(ask(MSG_ID::WS_SyncData_UpgradeInfo_Req)["BaseInfo"]["Level"].num(), 3);
     EXPECT_EQ(frames.size(), 1u);
+    player->gain({ECommonAwardType::RoleExp, 0, 1000});  // and the next just before he asks
+    EXPECT_EQ(ask(MSG_ID::WS_SyncData_UpgradeInfo_Req)["CapacityInfo"]["Tili"].num(), TILI_BASE_VALUE + player->level() - 1);
 }
 
 TEST_F(Served, NamesAreTakenOnce) {

@@ -38,10 +38,11 @@ static Gain experience(ECommonAwardType::RoleExp, [](Player& player, const Award
     return true;
 });
 
-// How much stamina grows back, and how many pieces his bag holds.
+// How much stamina grows back, and how many pieces his bag holds. An answer under way holds that record, and is to bring the new one.
 static void fitCapacity(Player& player) {
-    int stamina = std::min(TILI_BASE_VALUE + player.level() - 1, TILI_MAX_LIMIT);
-    player.data.set("CapacityInfo", {{"Tili", stamina}, {"Bag", qoVipTable[player.vip()].bagSlotNum}});
+    Value capacity = player.own("CapacityInfo");
+    capacity.set("Tili", std::min(TILI_BASE_VALUE + player.level() - 1, TILI_MAX_LIMIT));
+    capacity.set("Bag", qoVipTable[player.vip()].bagSlotNum);
 }
 static Start firstCapacity(fitCapacity);
 static Settle capacity(fitCapacity);
