@@ -97,7 +97,7 @@ TEST_F(Served, StaminaGrowsBack) {
 TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {
     player->gain({ECommonAwardType::Hero, 1001, 2});
     player->gain({ECommonAwardType::Item, 1010101, 2});
-    Value changes = ask(MSG_ID::WS_Common_HeartBeat_Req)["DataChange"];
+    Value changes = ask(MSG_ID::WS_Common_SetSex_Req)["DataChange"];
     Value hero = changes["Hero"]["New"][0], equip = changes["BagEquip"]["New"][0];
     EXPECT_EQ(hero["HeroAttr"].size(), EAttrType::MaxNum);
     EXPECT_GT(hero["HeroBaseInfo"]["FV"].num(), 0);
@@ -106,9 +106,25 @@ TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {
     EXPECT_NE(equip["EquipId"].num(), changes["BagEquip"]["New"][1]["EquipId"].num());
 
     player->hero(1001)["HeroBaseInfo"].set("Level", 30);  // whoever sets one thing gets all that follows from it
-    Value grown = ask(MSG_ID::WS_Common_HeartBeat_Req)["DataChange"]["Hero"]["Update"];
+    Value grown = ask(MSG_ID::WS_Common_SetSex_Req)["DataChange"]["Hero"]["Update"];
     ASSERT_EQ(grown.size(), 1);
     EXPECT_GT(grown[0]["HeroBaseInfo"]["FV"].num(), hero["HeroBaseInfo"]["FV"].num());
+}
+
+// A client reads neither its purse nor its heroes in what it fetches quietly.
+TEST_F(Served, NoNewsIsLostInAQuietAnswer) {
+    auto isNoted = [&](MSG_ID fetch) {
+        return std::ranges::count(player->keepInStep(), frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", fetch}})) == 1;
+    };
+    player->gain({ECommonAwardType::Hero, 1001, 1});
+    ask(MSG_ID::WS_Common_SetSex_Req);
+    player->gain({ECommonAwardType::Diamond, 0, 50});
+    ask(MSG_ID::WS_Mail_GetList_Req);
+    EXPECT_TRUE(isNoted(MSG_ID::WS_SyncData_UpgradeInfo_Req));
+    player->gain({ECommonAwardType::Diamond, 0, 50});
+    player->hero(1001)["HeroBaseInfo"].set("Level", 30);
+    ask(MSG_ID::WS_Common_HeartBeat_Req);
+    EXPECT_TRUE(isNoted(MSG_ID::WS_SyncData_HeroList_Req));
 }
 
 TEST_F(Served, ANewLevelIsTold) {

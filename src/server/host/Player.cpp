@@ -223,6 +223,11 @@ bool Player::isNews(const char* block, std::string* before) {
 }
 
 void Player::tellChanges(MSG_ID ask, Value& result) {
+    // Of what it has been sent for quietly, a client reads that alone: all else waits for another answer, or a notice.
+    if ((isSyncId(ask) && ask != MSG_ID::WS_Vip_SuccessOrder_Req) || ask == MSG_ID::WS_Common_HeartBeat_Req) {
+        if (result["Wealth"]) isNews("Wealth");
+        return tellUncarried(result);
+    }
     bool paid = isNews("Wealth");
     if (paid) result.set("Wealth", data["Wealth"]);
     Value all = Value::record();
