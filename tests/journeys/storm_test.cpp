@@ -65,12 +65,17 @@ private:
         walk.game.settle();
         if (!walk.game.findCity()) report("caught in " + walk.game.front());
         walk.game.pass(3);
+        if (!walk.game.differences().empty()) walk.game.pass(3);  // the people may just have done something
         if (std::string apart = walk.game.differences(); !apart.empty()) report(apart);
         walk.game.dealings.clear();
+        walk.game.asked.clear();
     }
 
     void report(const std::string& what) {
-        if (told.insert(what).second) ADD_FAILURE() << what << "\n    after " << walk.trail;
+        if (!told.insert(what).second) return;
+        std::string asked;
+        for (MSG_ID request : walk.game.asked) asked += std::string(nameOf(request)) + " ";
+        ADD_FAILURE() << what << "\n    after " << walk.trail << "\n    and " << asked;
     }
     std::set<std::string> told;
 };
