@@ -114,7 +114,8 @@ TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {
 // A client reads neither its purse nor its heroes in what it fetches quietly.
 TEST_F(Served, NoNewsIsLostInAQuietAnswer) {
     auto isNoted = [&](MSG_ID fetch) {
-        return std::ranges::count(player->keepInStep(), frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", fetch}})) == 1;
+        for (auto& later : player->keepInStep()) frames.push_back(later);
+        return std::ranges::count(frames, frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", fetch}})) == 1;
     };
     player->gain({ECommonAwardType::Hero, 1001, 1});
     ask(MSG_ID::WS_Common_SetSex_Req);

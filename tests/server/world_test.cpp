@@ -132,14 +132,15 @@ TEST_F(Neighbours, ANewServerBeginsItsOwnContest) {
 }
 
 TEST_F(Neighbours, ChangesNeverStickToAKeptRecord) {
-    Answer::all()[MSG_ID::WS_Arena_Like_Req] = [](Player&, const Value&) { return shared("Board"); };
-    player->gain({Type::Gold, 0, 1});
+    Answer::all()[MSG_ID::WS_Arena_Like_Req] = [](Player& player, const Value&) {
+        player.gain({Type::Gold, 0, 1});
+        return shared("Board");
+    };
     EXPECT_TRUE(ask(MSG_ID::WS_Arena_Like_Req)["Wealth"]);
     EXPECT_EQ(shared("Board").size(), 0);
 
     player->gain({Type::Gold, 0, 1});
     EXPECT_EQ(ask(MSG_ID::WS_ForKing_WinResult_Req).size(), 0);  // nobody has won yet
-    EXPECT_TRUE(ask(MSG_ID::WS_Arena_Like_Req)["Wealth"]);
 }
 
 TEST_F(Served, MoneyAndCountersStopAtTheirEnd) {

@@ -331,7 +331,8 @@ void Player::settle() {
 Value Player::run(MSG_ID ask, Value (*answer)(Player&, const Value&), const Value& fields) {
     bool enters = ask == MSG_ID::WS_Login_Game_Req;
     catchUp();
-    if (enters) settle();  // what has happened in his absence belongs in the snapshot
+    if (enters) settle();                                                    // what has happened in his absence belongs in the snapshot
+    else if (isNews("Wealth")) notify(MSG_ID::WS_SyncData_UpgradeInfo_Req);  // this answer may be one in which nobody reads it
     notices.expect(*this, ask);
     Value result = detached(answer(*this, fields));
     notices.answered(*this, ask);
