@@ -31,11 +31,10 @@ struct Period {
 
 static double morningOf(std::chrono::sys_days day) { return startOfDay(int(day.time_since_epoch().count())); }
 
-// early: the next one has begun as soon as the last was over.
 static std::optional<Period> periodOf(const Value& plan, const Player& player) {
     using namespace std::chrono;
     if (!plan["Days"]) return Period{0, 0, 0};
-    bool early = player.data["Celebrates"].flag();
+    bool early = player.data["Celebrates"].flag();  // the next one has begun as soon as the last was over
     double now = player.moment();
     year_month_day today{sys_days(days(player.day()))};
     double lastEnd = 0;

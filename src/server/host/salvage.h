@@ -5,7 +5,7 @@
 
 namespace server {
 
-void salvage(const std::string& damaged,
-             const std::string& to);  // throws a Database::Fault when nothing can be read; damaged may be missing
+// Throws a Database::Fault when nothing can be read. The damaged one may be missing.
+void salvage(const std::string& damaged, const std::string& to);
 
 }
