@@ -116,9 +116,9 @@ static Due closing([](Player& player) {
     Value taken = player.own("SevenTaken");
     if (isThere(player) || taken["Closed"]) return;
     std::vector<Award> left;
-    for (auto& step : steps)
-        if (step.type != ESevenType::Half && stateOf(player, standing(player), step) == Task_Waiting && player.vip() >= step.vip)
-            left.insert(left.end(), step.award.begin(), step.award.end());
+    for (auto* step : usableSteps())
+        if (step->type != ESevenType::Half && stateOf(player, standing(player), *step) == Task_Waiting && player.vip() >= step->vip)
+            left.insert(left.end(), step->award.begin(), step->award.end());
     taken.set("Closed", 1);
     sendOwed(player, "七日活动未领奖励", "七日活动已经结束。主公尚未领取的奖励，在此奉上。", left);
 });
