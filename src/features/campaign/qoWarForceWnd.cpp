@@ -9,6 +9,7 @@
 #include "features/guide/guide.h"
 #include "features/guide/qoGuide.h"
 #include "features/items/qoItem.h"
+#include "features/task/claimed.h"
 #include "features/task/msg_TargetTask.h"
 #include "qoExpBonus.h"
 #include "qoTreaSureHandler.h"
@@ -201,12 +202,6 @@ void qoWarForceWnd::showChest(int box, int need) {
 
 static bool isPassed(ELevelType mode, int force) { return kWarPathHandler->getForceDetail(mode, force)["Passed"].num() != 0; }
 
-static bool isClaimed(const qoTargetTaskRecord& target) {
-    for (Value id : g_GameData["TargetTask"].find("TaskType", target.type)["GetList"])
-        if (id.num() == target.id) return true;
-    return false;
-}
-
 void qoWarForceWnd::updateFirstPanel() {
     target = std::ranges::find_if(qoTargetTaskTable, [this](auto& row) { return row.type == levelType && row.param2 == forceId; });
     if (target == qoTargetTaskTable.end()) target = nullptr;
@@ -216,7 +211,7 @@ void qoWarForceWnd::updateFirstPanel() {
         awards[i]->visible = i < target->award.size();
         if (awards[i]->visible) static_cast<qoItem&>(*awards[i]).refreshAward(target->award[i]);
     }
-    taken->visible = isClaimed(*target) && isPassed(levelType, forceId);
+    taken->visible = isTargetClaimed(target->type, target->id) && isPassed(levelType, forceId);
     btnFirst->visible = !taken->visible;
     btnFirst->grey = isPassed(levelType, forceId) ? AsAbove : Yes;
 }
@@ -224,7 +219,7 @@ void qoWarForceWnd::updateFirstPanel() {
 void qoWarForceWnd::onFirstAward() {
     if (!target) return;
     if (!isPassed(levelType, forceId)) return showBubble("通关本章所有关卡获得奖励");
-    if (isClaimed(*target)) return showBubble("奖励已经领取");
+    if (isTargetClaimed(target->type, target->id)) return showBubble("奖励已经领取");
     WS_TargetTask_Award_Req(target->id);
 }
 

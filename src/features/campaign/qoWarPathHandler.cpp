@@ -1,4 +1,5 @@
 #include "qoWarPathHandler.h"
+#include "base/lists.h"
 #include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
@@ -87,9 +88,7 @@ int qoWarPathHandler::getForceStarCount(ELevelType mode, int force) const {
 }
 
 bool qoWarPathHandler::isGetForceAward(ELevelType mode, int force, int stars) const {
-    for (Value taken : getForceDetail(mode, force)["StarAwardList"])
-        if (taken.num() == stars) return true;
-    return false;
+    return holds(getForceDetail(mode, force)["StarAwardList"], stars);
 }
 
 bool qoWarPathHandler::hasAvailableForceAward(ELevelType mode, int force) const {

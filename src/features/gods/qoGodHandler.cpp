@@ -1,4 +1,5 @@
 #include "qoGodHandler.h"
+#include "base/lists.h"
 #include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
@@ -27,11 +28,7 @@ int qoGodHandler::hasNewGodOpen(const Value& info) const {
     return found;
 }
 
-bool qoGodHandler::isGodOpen(int god) const {
-    for (Value open : stored()["GodList"])
-        if (open.num() == god) return true;
-    return false;
-}
+bool qoGodHandler::isGodOpen(int god) const { return holds(stored()["GodList"], god); }
 
 int qoGodHandler::getGodMaxLevel() const { return godRules::getGodMaxLevel(g_Self->getLevel()); }
 int qoGodHandler::getSkillLevel(int skill) const { return stored()["SkillList"].find("SkillId", skill)["Level"].num(); }

@@ -1,5 +1,6 @@
 #include "qoMazeHandler.h"
 #include "base/files.h"
+#include "base/lists.h"
 #include "base/log.h"
 #include "base/number.h"
 #include "client/player/qoSelf.h"
@@ -44,11 +45,6 @@ void qoMazeHandler::updateAll(const Value& data) {
 
 int qoMazeHandler::left(const std::string& what) const { return toInt(double(base(what + "Limit")) - base(what + "Num")); }
 
-static bool holds(const Value& list, int number) {
-    for (Value item : list)
-        if (item.num() == number) return true;
-    return false;
-}
 bool qoMazeHandler::isGetForceAward(int starId) const { return holds(mazeSelfBaseInfo["StarGotList"], starId); }
 bool qoMazeHandler::isBought(int goods) const { return holds(mazeSelfBaseInfo["AchievementShop"], goods); }
 

@@ -1,4 +1,5 @@
 #include "qoWorldHandler.h"
+#include "base/lists.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
@@ -24,11 +25,7 @@ void qoWorldHandler::onSecond() {
 
 // ---- Nodes
 
-bool qoWorldHandler::isListed(const char* list, int node) const {
-    for (Value id : worldInfo[list])
-        if (id.num() == node) return true;
-    return false;
-}
+bool qoWorldHandler::isListed(const char* list, int node) const { return holds(worldInfo[list], node); }
 
 int qoWorldHandler::getScoutingLevel() const { return kTechHandler->getStudyedTechLevel(SCOUTING_TECH); }
 

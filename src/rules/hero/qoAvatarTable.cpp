@@ -1,5 +1,6 @@
 #include "qoAvatarTable.h"
 #include "base/Random.h"
+#include "base/lists.h"
 #include "base/log.h"
 #include "base/number.h"
 #include "qoHeroTable.h"
@@ -29,11 +30,7 @@ const qoAvatarRecord* AvatarTable::getRecord(int id) const {
     return find(1011);
 }
 
-static bool hasVoices(int channel) {
-    for (Value with : settings()["voices"])
-        if (with.num() == channel) return true;
-    return false;
-}
+static bool hasVoices(int channel) { return holds(settings()["voices"], channel); }
 
 std::string AvatarTable::getAvatarSoundPath(int id, ESoundType type, int channel) const {
     if (!hasVoices(channel)) return "";

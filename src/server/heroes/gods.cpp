@@ -1,4 +1,5 @@
 // The god weapon. Its level, star and the levels of its skills are the player's: they go over to whichever weapon he takes.
+#include "base/lists.h"
 #include "heroes.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
@@ -11,11 +12,7 @@
 
 using namespace godRules;
 
-static bool isOpen(const Value& info, int god) {
-    for (Value open : info["GodList"])
-        if (open.num() == god) return true;
-    return false;
-}
+static bool isOpen(const Value& info, int god) { return holds(info["GodList"], god); }
 
 // What follows from his campaign, and from the weapon, its level and its star.
 static void complete(Player& player, Value info) {

@@ -1,5 +1,6 @@
 // Who the player is: his name, face and level.
 #include "Answer.h"
+#include "base/lists.h"
 #include "base/utf8.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
@@ -147,9 +148,7 @@ static Answer head(MSG_ID::WS_Common_SetHeadId_Req, [](Player& player, const Val
 
 static bool hasBorder(Player& player, int border) {
     if (border == 0) return true;
-    for (Value own : player.data["BaseInfo"]["HeadBorderInfo"])
-        if (own.num() == border) return true;
-    return false;
+    return holds(player.data["BaseInfo"]["HeadBorderInfo"], border);
 }
 
 // This one is not asked for: it comes with the first recharge.

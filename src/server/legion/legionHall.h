@@ -1,6 +1,7 @@
 // What the legion's own files share. A legion keeps what is common to its members; what is one member's, his player keeps.
 // People live in their legions a day at a time, when a player looks in.
 #pragma once
+#include "base/lists.h"
 #include "legions.h"
 #include "rules/legion/qoLegionTables.h"
 #include "server/heroes/heroes.h"
@@ -46,7 +47,6 @@ inline Value memberOf(const Legion& legion, int id) { return legion.data["Member
 inline int limitOf(const Legion& legion, ELegionTechType tech) { return techRung(tech, legion.techLevel(tech)).limit; }
 inline bool hasOpened(const Legion& legion, ELegionTechType tech) { return legion.level() >= qoLegionTechTable.getUnlocak(tech); }
 inline bool hasRoom(const Legion& legion) { return legion.data["Members"].size() < limitOf(legion, ELegionTechType::Member); }
-bool holds(const Value& numbers, int number);
 void removeIf(const Value& list, const Function<bool(const Value& item)>& goes);
 
 // legion.cpp

@@ -10,12 +10,6 @@ namespace server {
 using Tech = ELegionTechType;
 constexpr int LogLength = 40, ApplicantsAtOnce = 3, MostApplicants = 8, SecondsBetweenApplicants = 600;
 
-bool holds(const Value& numbers, int number) {
-    for (Value item : numbers)
-        if (item.num() == number) return true;
-    return false;
-}
-
 void removeIf(const Value& list, const Function<bool(const Value&)>& goes) {
     for (int i = list.size() - 1; i >= 0; i--)
         if (goes(list[i])) list.remove(i);

@@ -1,6 +1,7 @@
 // The campaign: fights and what they bring, sweeps, resets, star chests. Kept of a player are his stars and opened chests;
 // what he has done today begins anew each morning.
 #include "campaign.h"
+#include "base/lists.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
 #include "rules/shop/qoVipTable.h"
@@ -367,8 +368,7 @@ static Answer chest(MSG_ID::WS_GameLevel_StarAward_Req, [](Player& player, const
     for (int level : qoForceSetTable.getGenerals(mode, force)) stars += starsOf(player, {level, mode});
     if (stars < need) refuse(EErrorCode::ConditionNotMet);
     Value taken = chestsOf(player, force, mode);
-    for (Value chest : taken)
-        if (chest.num() == need) refuse(EErrorCode::AwardAlreadyGain);
+    if (holds(taken, need)) refuse(EErrorCode::AwardAlreadyGain);
     taken.add(need);
     player.gain(*awards);
     return {{"ForceId", force}, {"ForceDetail", detail(player, force, mode)}, {"BaseInfo", player.data["BaseInfo"]}};

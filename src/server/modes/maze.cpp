@@ -1,5 +1,6 @@
 // A player's village: its population and what that earns him, the maze that he designs around it, and how that fares against
 // the raiders who come while he is away. His own raids are in mazeRaid.cpp.
+#include "base/lists.h"
 #include "mazes.h"
 #include "rules/common/Cells.h"
 #include "rules/maze/qoMazeEventTable.h"
@@ -314,14 +315,8 @@ static Answer submit(MSG_ID::WS_Maze_MapDesignSubmit_Req, [](Player& player, con
 
 static Value dealt(Player& player) { return {{"MazeSelfBaseInfo", mazeBaseInfo(player)}}; }
 
-static bool isAmong(const Value& taken, int id) {
-    for (Value other : taken)
-        if (other.num() == id) return true;
-    return false;
-}
-
 static void takeOnce(Value taken, int id) {
-    if (isAmong(taken, id)) refuse(EErrorCode::AwardAlreadyGain);
+    if (holds(taken, id)) refuse(EErrorCode::AwardAlreadyGain);
     taken.add(id);
 }
 
@@ -360,7 +355,7 @@ static Owed uncollected("迷宫", [](Player& player) {
     if (!player.data["Maze"]) return left;
     if (!today["Tribute"].num()) left = tributeOf(player);
     for (auto& award : qoMazeStarAwardTable)
-        if (today["Stars"].num() >= award.starId && !isAmong(got, award.starId))
+        if (today["Stars"].num() >= award.starId && !holds(got, award.starId))
             left.insert(left.end(), award.awardNormal.begin(), award.awardNormal.end());
     return left;
 });

@@ -1,4 +1,5 @@
 #include "targets.h"
+#include "base/lists.h"
 
 static Value takenOf(Player& player, ETargetTaskType type) {  // the ids that he has been paid for
     Value all = player.list("TargetTask");
@@ -18,8 +19,7 @@ static Answer award(MSG_ID::WS_TargetTask_Award_Req, [](Player& player, const Va
     auto* target = qoTargetTaskTable.find(ask["TaskId"].num());
     if (!target) refuse(EErrorCode::InvalidId);
     Value taken = takenOf(player, target->type);
-    for (Value id : taken)
-        if (id.num() == target->id) refuse(EErrorCode::AwardAlreadyGain);
+    if (holds(taken, target->id)) refuse(EErrorCode::AwardAlreadyGain);
     if (!isReached(player, *target)) refuse(EErrorCode::ConditionNotMet);
     taken.add(target->id);
     player.gain(target->award);

@@ -1,5 +1,6 @@
 // The boss of a limited time. Each player has his own, who keeps his wounds until he falls and his chest is taken. Up to two friends or
 // members of the legion go along, each once a day.
+#include "base/lists.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
 #include "server/legion/legions.h"
@@ -44,8 +45,7 @@ static bool mayJoin(Player& player, int mate) {
 static Value hire(Player& player, Activity act, int mate) {
     Value hired = act.today["Hired"];
     if (!mayJoin(player, mate)) refuse(EErrorCode::InvalidId);
-    for (Value id : hired)
-        if (id.num() == mate) refuse(EErrorCode::ConditionNotMet);
+    if (holds(hired, mate)) refuse(EErrorCode::ConditionNotMet);
     hired.add(mate);
     act.today.set("Hired", hired);
     return troopOf(mate);

@@ -1,4 +1,5 @@
 // A hero's wardrobe: his own look and his fashions, to be worn, activated or found. And the scene in which he changes.
+#include "base/lists.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
@@ -74,11 +75,7 @@ void qoHeroFashionWnd::refreshUpdate() {
     showBonus();
 }
 
-bool qoHeroFashionWnd::owns(int fashion) const {
-    for (Value owned : hero.entry["FashionList"])
-        if (owned.num() == fashion) return true;
-    return !fashion;
-}
+bool qoHeroFashionWnd::owns(int fashion) const { return !fashion || holds(hero.entry["FashionList"], fashion); }
 
 void qoHeroFashionWnd::showCell(const Layout& cell, int index) {
     bool empty = index >= int(looks.size());
