@@ -205,7 +205,7 @@ void qoChatWnd::showLine(const Layout& row, const Value& line) {
 void qoChatWnd::showNextHorn() {
     constexpr int OldestHorn = 5 * 60;  // a horn is for those who are there
     auto& waiting = kChatHandler->hornChats;
-    std::erase_if(waiting, [](auto& line) { return line["ChatTm"] && secondsSince(line["ChatTm"]) > OldestHorn; });
+    std::erase_if(waiting, [](const Value& line) { return line["ChatTm"] && secondsSince(line["ChatTm"]) > OldestHorn; });
     if (hornShowing || waiting.empty() || !isShow()) return;
     hornShowing = true;
     auto strip = ui->node("hornStrip");
