@@ -240,7 +240,8 @@ void Player::tellChanges(MSG_ID ask, Value& result) {
     }
     if (paid || kinds) result.set("DataChange", all);  // also an empty one has a client work out its red points anew
     // Heroes change with blessings, offices and much else, and a client reads DataChange only where it expects one.
-    bool inPassing = !paid && kinds == 1 && all["Hero"]["Update"] && !all["Hero"]["New"] && !nameOf(ask).starts_with("WS_Hero");
+    bool isOfHeroes = nameOf(ask).starts_with("WS_Hero") && !nameOf(ask).starts_with("WS_HeroComment");
+    bool inPassing = !paid && kinds == 1 && all["Hero"]["Update"] && !all["Hero"]["New"] && !isOfHeroes;
     if (inPassing && !result["HeroList"]) notify(MSG_ID::WS_SyncData_HeroList_Req);
     tellUncarried(result);
 }
