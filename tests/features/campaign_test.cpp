@@ -253,6 +253,23 @@ TEST_F(Conquest, OpensChestsAndFindsTreasures) {
 
 // ---- By taps
 
+TEST_F(Played, SaysBeforeAHuntFromWhenItIsOpen) {
+    player->gain({ECommonAwardType::Item, treasureMap, 1});
+    login();
+    showTreasureWnd(1, Mode::Normal);
+    EXPECT_EQ(see<Label>("goTip").text, "通关首次交锋后开启");
+    tap("btnGo");
+    EXPECT_EQ(said(), "通关首次交锋后开启");
+    conquer(*player, 10003, Mode::Normal);
+    login();
+    showTreasureWnd(1, Mode::Normal);
+    EXPECT_EQ(see<Label>("goTip").text, "");
+    int maps = player->count({ECommonAwardType::Item, treasureMap});
+    tap("btnGo");
+    pass(1.5);
+    EXPECT_EQ(player->count({ECommonAwardType::Item, treasureMap}), maps - 1);
+}
+
 TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     constexpr int pill = 2020301;
     conquer(*player, 20009, Mode::Normal);

@@ -45,6 +45,7 @@ private:
     void refresh() { refresh(chapterId, levelType); }
     void showBoxes();
     void showButtons();
+    bool mayHunt() const;
     void runAndThen(Function<void()> send);
     void onFast();
     void onMany();
@@ -62,7 +63,7 @@ private:
     Ref<Bar> bar;
     Box boxes[3];
     Ref<Digits> done, maps;
-    Ref<Label> fastTip, manyTip;
+    Ref<Label> goTip, fastTip, manyTip;
     Ref<Button> close, btnGo, btnFast, btnMany;
     std::vector<Ref<Node>> cells;
 };
@@ -86,6 +87,7 @@ void qoTreaSureWnd::init() {
     bar = ui.bar("bar");
     done = ui.digits("done");
     maps = ui.digits("maps");
+    goTip = ui.label("goTip");
     fastTip = ui.label("fastTip");
     manyTip = ui.label("manyTip");
     close = ui.button("close");
@@ -105,6 +107,7 @@ void qoTreaSureWnd::init() {
     role->stretchX = -1;
     smoke->refreshBone("effect/vorl/ui_yanwu/ui_yanwu");
     btnGo->tap = [this] {
+        if (!mayHunt()) return;
         if (kTreaSureHandler->maps() <= 0) return showBubble("藏宝图不足");
         runAndThen([this] { WS_Treasure_Start_Req(chapterId, levelType); });
     };
@@ -158,8 +161,19 @@ void qoTreaSureWnd::showBoxes() {
     }
 }
 
+static std::string openingLevel(const qoTreaSureRecord& treasure) { return "通关" + qoForceSetTable[treasure.levelId].name + "后开启"; }
+
+bool qoTreaSureWnd::mayHunt() const {  // or it says from when
+    bool open = kTreaSureHandler->isOpen(chapterId);
+    if (!open) showBubble(openingLevel(treasure));
+    return open;
+}
+
 void qoTreaSureWnd::showButtons() {
     int vip = g_Self->getVipLevel();
+    bool open = kTreaSureHandler->isOpen(chapterId);
+    for (auto& button : {btnGo, btnFast, btnMany}) button->grey = open ? AsAbove : Yes;
+    goTip->show(open ? "" : openingLevel(treasure));
     btnGo->enabled = !running;
     btnFast->enabled = !running && vip >= TREASURE_FAST_VIP_LIMIT && hunt.count < treasure.box3Times;
     btnMany->enabled = !running && vip >= TREASURE_TEN_VIP_LIMIT;
@@ -183,6 +197,7 @@ void qoTreaSureWnd::runAndThen(Function<void()> send) {
 }
 
 void qoTreaSureWnd::onFast() {
+    if (!mayHunt()) return;
     int owned = kTreaSureHandler->maps(), count = std::min(treasure.box3Times - hunt.count, owned);
     if (owned <= 0) return showBubble("藏宝图不足");
     if (count <= 0) return;
@@ -191,6 +206,7 @@ void qoTreaSureWnd::onFast() {
 }
 
 void qoTreaSureWnd::onMany() {
+    if (!mayHunt()) return;
     int owned = kTreaSureHandler->maps();
     if (owned <= 0) return showBubble("藏宝图不足");
     showMagnifierCountSelcetWnd(
