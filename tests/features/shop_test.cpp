@@ -293,6 +293,19 @@ TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
     EXPECT_EQ(player->done("ExchangeFood"), 4);
 }
 
+TEST_F(Shopping, ADoubleTapDoesNotPayAPriceThatNobodyHasRead) {
+    showGoldenTouch(EExchangeType::Food);
+    std::string first = see<Label>("price").text;
+    while (see<Label>("price").text == first) tap("btnUse");
+    int left = diamonds();
+    ::tap("btnUse");  // at once
+    pass(0.1);
+    EXPECT_EQ(diamonds(), left);
+    EXPECT_EQ(said(), "价格已变为" + see<Label>("price").text + "钻石");
+    tap("btnUse");
+    EXPECT_LT(diamonds(), left);
+}
+
 // ---- A morning that finds him in a window
 
 struct ShoppingAtDawn : Shopping {
