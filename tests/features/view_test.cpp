@@ -205,6 +205,23 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
         for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
 }
 
+TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]);
+    struck->put(700, 420);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    bubbles->plate = make<Node>(676.f, 105.f);
+    bubbles->plate->anchor = {0, 0};
+    bubbles->plate->put(390, 561);
+    stage.root->add(bubbles->plate);
+    for (int blow = 0; blow < 3; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0, 25);
+    bubbles->showSkillName(*struck, "水淹七军", 0);
+    watch(0.5);
+    ASSERT_EQ(bubbles->children().size(), 4u);
+    for (auto& shown : bubbles->children()) EXPECT_FALSE(shown->bounds().meets(bubbles->plate->bounds()));
+}
+
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {
     Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e3}}, {{.unit = 1, .cell = 1, .hp = 1}});
     Value second = formation({{.unit = 1, .cell = 1, .hp = 9e6}});

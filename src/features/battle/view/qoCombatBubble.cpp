@@ -89,12 +89,19 @@ static Ref<Digits> digits(std::string_view strip, double number) {
     return shown;
 }
 
+float qoCombatBubble::ceiling(float x) const {
+    constexpr float Highest = 1000;
+    if (!plate || !plate->shown()) return Highest;
+    Point low = plate->toWorld({0, 0}), high = plate->toWorld({plate->width, 0});
+    return x > low.x - 40 && x < high.x + 40 ? low.y - 4 : Highest;
+}
+
 // It jumps out larger than it is, settles, and rises while it fades.
-static void pop(Node& bubble, float delay, float size, float hold) {
+void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
     bubble.anchor = {0.5f, 0};
     bubble.alpha = 0;
     bubble.scale = size * 0.4f;
-    float x = bubble.x, y = bubble.y;
+    float x = bubble.x, y = bubble.y, rise = std::clamp((ceiling(x) - y - bubble.height * size) / 104, 0.f, 1.f);
     bubble.run()
         .wait(delay)
         .fadeTo(1, 0.05f)
@@ -106,10 +113,10 @@ static void pop(Node& bubble, float delay, float size, float hold) {
     // above the words
     bubble.run()
         .wait(delay)
-        .moveTo(x, y + 56, 0.17f)
+        .moveTo(x, y + 56 * rise, 0.17f)
         .ease(Out, 2.4f)
-        .moveTo(x, y + 66, hold)
-        .moveTo(x, y + 104, 0.28f)
+        .moveTo(x, y + 66 * rise, hold)
+        .moveTo(x, y + 104 * rise, 0.28f)
         .ease(In)
         .along()
         .fadeTo(0, 0.26f)
@@ -131,10 +138,15 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
                    place.y < other.at.y + other.high && other.at.y < place.y + high;
         });
     };
+    at.y = std::min(at.y, ceiling(at.x) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
-    for (int step = 0; step < MostSteps; step++)
-        if (auto other = inTheWay(place); other != risen.end()) place.y = other->at.y + other->high + 4;
+    for (int step = 0; step < MostSteps; step++) {
+        auto other = inTheWay(place);
+        if (other == risen.end()) break;
+        place.y = other->at.y + other->high + 4;
+        if (place.y + high > ceiling(place.x)) place = {other->at.x + other->half + width / 2 + 4, at.y};
+    }
     risen.push_back({place, width / 2, high, time});
     return place;
 }
@@ -199,7 +211,7 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
         auto& shown = words[&over].fate;
         if (shown) shown->remove();
         shown = std::exchange(last, nullptr);
-        float y = over.y + over.headHeight() + 20;
+        float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - shown->height - 70);
         shown->put(over.x, y);
         shown->run()
             .wait(delay)
@@ -236,9 +248,13 @@ void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, fl
 void qoCombatBubble::follow(const Figure& figure) {
     auto own = words.find(&figure);
     if (own == words.end()) return;
-    float head = figure.y + figure.headHeight();
-    if (own->second.word) own->second.word->put(figure.x, head + (named(figure) ? 60.f : 20.f));
-    if (own->second.skill) own->second.skill->put(figure.x, head + 22);
+    float head = figure.y + figure.headHeight(), top = ceiling(figure.x);
+    auto& [word, fate, skill] = own->second;
+    if (word) {
+        word->put(figure.x, std::min(head + (named(figure) ? 60.f : 20.f), top - word->height * 0.72f));
+        if (named(figure) && word->parent()) top = word->y;
+    }
+    if (skill) skill->put(figure.x, std::min(head + 22, top - skill->height));
 }
 
 void qoCombatBubble::forget(const Figure& figure) {

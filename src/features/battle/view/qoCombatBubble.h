@@ -15,6 +15,7 @@ public:
     void showSkillName(const Figure& over, std::string_view name, float delay);
     void follow(const Figure& figure);  // words stay over who moves
     void forget(const Figure& figure);
+    Ref<Node> plate;  // a boss's: what floats up stays below it
 private:
     struct Words {
         Ref<Image> word, fate;  // fate: he has fallen, or risen
@@ -24,7 +25,9 @@ private:
         Point at;
         float half, high, time;
     };
+    float ceiling(float x) const;
     Point room(Point at, int spread, float width, float high, float time);
+    void pop(Node& bubble, float delay, float size, float hold);
     bool named(const Figure& over) const;  // his skill's name is to be seen: the rest floats higher
     void number(Point at, std::string_view strip, double number, float delay, int spread);
     void violent(Point at, ECombatBubble kind, double number, float delay);

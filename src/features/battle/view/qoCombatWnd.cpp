@@ -198,6 +198,7 @@ void qoCombatWnd::init() {
     legend.emplace(ui, *field.bubbles);
     qte.emplace(ui);
     boss.emplace(ui);
+    field.bubbles->plate = ui.node("bossPlate");
     sides.emplace(ui);
     barrage.emplace(ui);
     lastSpeed = qoGameCore::getConfigValue(speedKey()) > "1" ? COMBAT_SPEED_20 : COMBAT_SPEED_10;
