@@ -53,11 +53,11 @@ void BuffSign::update(const qoHero& hero, float headHeight, bool left) {
 void BuffSign::place(float headHeight, bool left) {
     std::string_view look = std::string_view(sign->path).substr(sign->path.rfind('/') + 1);
     if (where == Anchor::Front) {
-        constexpr std::string_view aura = "huanrao_blue lvbu_3effect2_1";  // behind him, so that his face is seen
+        // behind him, so that his face is seen
+        constexpr std::string_view aura = "huanrao_blue lvbu_3effect2_1 zhangfei_skill05 xiongmaoguai_skill1_2 dongzhuo_sp_skill4_3";
         constexpr std::string_view whole =
             "fangcunhe_03 judunbing_skill1_2 daqiao_skill1_2 zhoutai_skill3_1 chanshi_skill1_2 chanshi_skill1_4 "
-            "zhangfei_skill05 dingfeng_skill2_2 xiongmaoguai_skill1_2 xiongmaoguai_skill2_2 dongzhuo_sp_skill2_3 "
-            "dongzhuo_sp_skill4_3 zhaoyun_sp_skill4_3 luoxiaohei4_skill1_06";
+            "dingfeng_skill2_2 xiongmaoguai_skill2_2 dongzhuo_sp_skill2_3 zhaoyun_sp_skill4_3 luoxiaohei4_skill1_06";
         Point at =
             isOneOf("dun_xixue heixiu1_skill1_03", look)  ? Point{0, headHeight / 2}
             : isOneOf(whole, look) || isOneOf(aura, look) ? Point{}
@@ -71,6 +71,7 @@ void BuffSign::place(float headHeight, bool left) {
     } else if (where == Anchor::Head) {
         float above = look == "buff_zd_jiuqi" ? -110 : look == "sunce_phyattack_2" ? 0 : look == "mabi" ? -100 : 30;
         put(0, look == "suoding" ? 20 : headHeight + above);
+        setZ(look == "buff_zd_jiuqi" ? BehindBody : BeforeBody);  // flames all around him
     } else {
         constexpr std::string_view over =
             "xiandengsishi_skill1_1 zhoutai_skill4_1 zhangchunhua_skill3_2 liuchan_skill1_02 liuchan_skill1_04 liuchan_skill1_06";
