@@ -1,7 +1,9 @@
 #include "Broadcast.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/Scene.h"
 #include "client/ui/named.h"
+#include "engine/Controls.h"
 #include "engine/Rich.h"
 #include "qoChatHandler.h"
 #include <algorithm>
@@ -16,11 +18,16 @@ public:
         moving = strip->visible = false;
     }
     void play(const std::string& text);
-    void onSecond() override { g_Broadcast.next(0); }
+    void onSecond() override {
+        makeWay();
+        g_Broadcast.next(0);
+    }
     bool moving = false;
     Ref<Node> all;
 private:
+    void makeWay();
     Ref<Node> strip;
+    float home = 0;
     Ref<Rich> text;
 };
 Window<BroadcastWnd> window("Broadcast", Passing | OnTop);
@@ -74,11 +81,32 @@ void BroadcastWnd::init() {
     strip = ui.node("strip");
     text = ui.get<Rich>("text");
     strip->visible = false;
+    home = strip->x;
+}
+
+static bool holdsButton(const Node& node, const Box& place) {
+    if (!node.visible) return false;
+    Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+    if (dynamic_cast<const Button*>(&node) && place.meets({low.x, low.y, high.x - low.x, high.y - low.y})) return true;
+    return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return holdsButton(*child, place); });
+}
+
+// A window's tabs stand at the same height: the strip goes beside them when there is room.
+void BroadcastWnd::makeWay() {
+    constexpr float Edge = 8;
+    strip->x = home;
+    Box place = strip->bounds();
+    qoBaseWnd* front = frontWindow();
+    if (!front || !holdsButton(*front, place)) return;
+    float aside = Edge - place.x;
+    place.x = Edge;
+    if (!holdsButton(*front, place)) strip->x = home + aside;
 }
 
 // In from the right, a pause to read its beginning, then out to the left.
 void BroadcastWnd::play(const std::string& words) {
     moving = strip->visible = true;
+    makeWay();
     text->stop();
     text->showLine(words);
     float wide = std::max(650.f, text->text.x), y = text->y;
