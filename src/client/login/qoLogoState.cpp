@@ -25,6 +25,7 @@ static Ref<Node> whiteVeil(float alpha) {
 void comeOutOfWhite() { whiteVeil(1)->run().fadeTo(0, FadeSeconds / 2).remove(); }
 
 static void showLogo() { window.show(); }
+static Weak<Node> logoVeil;
 
 static bool isLogoState() { return g_GameStateMachine.getCurrStateId() == GameState_Logo; }
 
@@ -38,7 +39,13 @@ static void enter() {
     auto end = [] {
         if (isLogoState()) g_GameStateMachine.setStateImmediate(GameState_Login);
     };
-    whiteVeil(0)->run().fadeTo(1, Half).then(begin).fadeTo(0, Half).wait(LogoSeconds - FadeSeconds).fadeTo(1, Half).then(end).remove();
+    logoVeil = whiteVeil(0).get();
+    logoVeil->run().fadeTo(1, Half).then(begin).fadeTo(0, Half).wait(LogoSeconds - FadeSeconds).fadeTo(1, Half).then(end);
 }
 
-static GamePhase logo(GameState_Logo, enter, endScene, [](double dt) { g_Scene->frame(dt); });
+static void leave() {
+    if (Node* veil = logoVeil.get()) veil->remove();
+    endScene();
+}
+
+static GamePhase logo(GameState_Logo, enter, leave, [](double dt) { g_Scene->frame(dt); });
