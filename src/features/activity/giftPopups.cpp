@@ -47,7 +47,7 @@ public:
         }
         ui->get<Dot>("dotGet")->show(kGiftHandler->hasCreateDayGiftByDay(day));
         ui->button("btnGet")->show(untilDue() > 0 ? "ui/image/common/btn206x80_yellow.png" : "ui/image/common/btn206x80_green.png");
-        ui->node("btnGet")->grey = gift.state == 2 ? Yes : AsAbove;
+        ui->node("btnGet")->grey = gift.state == 2 || untilDue() > 0 ? Yes : AsAbove;
         ui->label("promise")->show(fmt::format("创角满{}天，即可领取", day));
         ui->label("untilEnd")->show("活动倒计时:" + daysBegun(kGiftHandler->getCreateDayLessTime().activity));
         ui->label("untilDue")->show(untilDue() > 0 ? "领取倒计时：" + daysBegun(untilDue()) : "");

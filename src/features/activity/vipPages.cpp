@@ -57,7 +57,7 @@ private:
         setGlow(*card.node("award"), ready);
         card.node("done")->visible = done;
         card.node("btnGet")->visible = !done;
-        card.node("btnGet")->grey = day == today() ? Node::AsAbove : Node::Yes;
+        card.node("btnGet")->grey = ready ? Node::AsAbove : Node::Yes;
         card.button("btnGet")->show(ready ? "ui/image/common/btn140x80_green.png" : "ui/image/common/btn140x80_yellow.png");
         card.onTap("btnGet", [day] { onGet(day); });
     }

@@ -85,6 +85,7 @@ void qoBeStrongWnd::doSelectSub(int type) {
         auto stars = row.get<Stars>("stars");
         stars->visible = currTab == Resource;
         if (stars->visible) stars->show(all[i]->star, all[i]->star);
+        row.node("go")->grey = isLinkClosed(all[i]->inkUrl) ? Yes : AsAbove;
         row.onTap("go", [link = &all[i]->inkUrl] { execLink(*link); });
     });
 }

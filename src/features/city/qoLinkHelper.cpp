@@ -362,8 +362,17 @@ constexpr Link links[] = {
 static_assert(std::ranges::is_sorted(links, {}, &Link::name));
 }
 
-void execLink(std::string_view name) {
+static const Link* linkOf(std::string_view name) {
     auto link = std::ranges::lower_bound(links, name, {}, &Link::name);
-    if (link == std::end(links) || link->name != name) return;
-    if (!link->lock || !qoFunHelper::isLockAndTip(link->lock)) link->open();
+    return link != std::end(links) && link->name == name ? link : nullptr;
+}
+
+void execLink(std::string_view name) {
+    auto* link = linkOf(name);
+    if (link && (!link->lock || !qoFunHelper::isLockAndTip(link->lock))) link->open();
+}
+
+bool isLinkClosed(std::string_view name) {
+    auto* link = linkOf(name);
+    return link && link->lock && qoFunHelper::isLockNoTip(link->lock);
 }

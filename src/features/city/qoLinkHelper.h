@@ -4,4 +4,5 @@
 #pragma once
 #include <string_view>
 
-void execLink(std::string_view name);  // nothing for a name that no feature has
+void execLink(std::string_view name);      // nothing for a name that no feature has
+bool isLinkClosed(std::string_view name);  // it would only say so

@@ -108,10 +108,12 @@ void qoTaskWnd::showMainTask(const Layout& row, const Value& task) {
     auto [title, description] = qoMainTaskTable.getTitleAndDesc(record.id);
     showTask(row, task, fmt::format("image/icon/task/task{}.jpg", record.type), title, description);
     row.onTap("btnGetAward", [&record] { WS_MainTask_Award_Req(record.id); });
-    row.onTap("btnGoto", [this, &record] {
-        hide();
+    bool elite = record.linkUrl == "WarPathElite", closed = elite && isLinkClosed("eliteLevel");
+    row.node("btnGoto")->grey = closed ? Yes : AsAbove;
+    row.onTap("btnGoto", [this, &record, elite, closed] {
+        if (!closed) hide();
         if (record.linkUrl == "WarPath") showWarPath(ELevelType::Normal);
-        else if (record.linkUrl == "WarPathElite") execLink("eliteLevel");
+        else if (elite) execLink("eliteLevel");
         else showFormationWnd();
     });
 }
@@ -123,8 +125,11 @@ void qoTaskWnd::showDailyTask(const Layout& row, const Value& task) {
     row.node("progress")->visible = stateOf(task) == Task_Going;
     row.digits("count")->show(fmt::format("{}/{}", task["CompleteCount"].num(), task["NeedCount"].num()));
     row.onTap("btnGetAward", [&record] { WS_DailyTask_Complete_Req(record.type); });
-    row.onTap("btnGoto", [this, &record] {
-        if (record.type != EDailyTaskType::ExchangeGold && record.type != EDailyTaskType::ExchangeFood) hide();  // those two open above it
+    bool closed = isLinkClosed(record.linkUrl);
+    row.node("btnGoto")->grey = closed ? Yes : AsAbove;
+    row.onTap("btnGoto", [this, &record, closed] {
+        bool above = record.type == EDailyTaskType::ExchangeGold || record.type == EDailyTaskType::ExchangeFood;
+        if (!above && !closed) hide();
         execLink(record.linkUrl);
     });
 }
