@@ -94,6 +94,20 @@ TEST_F(Accounts, ARegistrationWhoseAnswerWasLostIsSentAgain) {
     EXPECT_TRUE(reaches("绑定手机"));
 }
 
+TEST_F(Accounts, ANameThatIsProposedTooLateChangesNothing) {
+    server->late = 12;
+    touch("Account", "links/0/link");
+    pass(11);
+    server->late = 0.1;
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    server->late = 3;  // meanwhile the first one comes
+    submit(control<EditBox>("field1").text, "taoyuan3");
+    ASSERT_TRUE(reaches("绑定手机"));
+    touch("Account", "links/0/link");
+    arrive();
+}
+
 TEST_F(Accounts, AnUpgradedVisitorIsRememberedByHisNewName) {
     visit();
     touch("Login", "account");

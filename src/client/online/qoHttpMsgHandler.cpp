@@ -12,6 +12,7 @@
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
 #include "rules/protocol/shortNames.h"
+#include <utility>
 
 std::unique_ptr<qoHttpMsgHandler> g_HttpMsgHandler;
 static EachFrame alive(FrameStep_Http, [](double) {
@@ -80,7 +81,9 @@ void qoHttpMsgHandler::sendPostMsg(std::string_view url, const Value& fields, Ac
 
 void qoHttpMsgHandler::sendForm(std::string_view url, const std::string& form, AccountPost type) {
     echo(".........sendPostMsg.......");
+    awaitsName |= type == E_QO_MSG_VISITOR;
     http.post(url, form, [this, type](bool arrived, std::string_view answer) {
+        if (arrived && type == E_QO_MSG_VISITOR && !std::exchange(awaitsName, false)) return;  // he has asked twice, and uses the first
         trap("HTTP answer", [&] { handlerPostMsg(type, arrived, answer); });
     });
     if (type != E_QO_REPORT) circle.show();

@@ -24,5 +24,6 @@ public:
 private:
     Http http;
     qoNetTipConnecting circle;
+    bool awaitsName = false;  // for a quick registration
 };
 extern std::unique_ptr<qoHttpMsgHandler> g_HttpMsgHandler;
