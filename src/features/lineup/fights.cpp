@@ -1,6 +1,7 @@
 // What each mode's fight is like, for the line-up window that they all share.
 #include "base/log.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
@@ -11,6 +12,7 @@
 #include "features/campaign/msg_GameLevel.h"
 #include "features/chat/chat.h"
 #include "features/chat/msg_Chat.h"
+#include "features/city/rest.h"
 #include "features/expedition/expedition.h"
 #include "features/expedition/msg_Bgz.h"
 #include "features/friends/msg_Friends.h"
@@ -138,7 +140,9 @@ void showEmbattlePata(const Value& guard, int) {
 void showEmbattleYuanzheng(const Value& guard, int index) {
     Embattle fight = against(guard);
     fight.scene = ExpeditionScene;
-    fight.fight = [index] { WS_Bgz_FightStart_Req(index); };
+    fight.fight = [index] {
+        if (!tellRest(EFuncType::Bgz)) WS_Bgz_FightStart_Req(index);
+    };
     fight.leave = showYuanZhengWnd;
     embattle(fight);
 }
@@ -206,7 +210,11 @@ void showEmbattleLegionBoss(const Value& boss) {
 void showEmbattleWorldBoss(int boss, const Value& buffList) {
     Embattle fight = againstBoss(boss, 5);
     fight.inspired = buffList.size() > 0;
-    fight.fight = WS_WorldBoss_StartFight_Req;
+    fight.fight = [] {
+        BossPhase now = kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo);
+        if (now == BossPhase::Open) WS_WorldBoss_StartFight_Req();
+        else showBubble(errorText(EErrorCode::NotOpen));  // he has lingered until the boss was gone
+    };
     fight.leave = showWorldBoss;
     embattle(fight);
 }
