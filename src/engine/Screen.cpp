@@ -349,7 +349,7 @@ bool Screen::poll(Stage& stage) {
     SDL_Event event;
     auto leaves = [&] {
         auto key = event.key.keysym.sym;
-        return event.type == SDL_KEYDOWN && (key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !stage.focused();
+        return event.type == SDL_KEYDOWN && !event.key.repeat && (key == SDLK_ESCAPE || key == SDLK_AC_BACK) && !stage.focused();
     };
     while (SDL_PollEvent(&event)) {
         if (back && leaves()) back();

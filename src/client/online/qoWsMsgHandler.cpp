@@ -139,7 +139,7 @@ void qoWsMsgHandler::update() {
     if (g_GameStateMachine.getCurrStateId() != GameState_Scene || shownWindow("Loading") || shownWindow("WsConnectWait")) {
         bool waited = circle.isShow();
         circle.update();
-        if (waited && !circle.isShow()) awaited.clear();
+        if (waited && !circle.isShow() && !isClosed) awaited.clear();  // of a lost line opened() needs to know them
         return;
     }
     if (!isConnected()) {

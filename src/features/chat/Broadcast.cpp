@@ -19,7 +19,7 @@ public:
     }
     void play(const std::string& text);
     void onSecond() override {
-        makeWay();
+        if (moving) makeWay();
         g_Broadcast.next(0);
     }
     bool moving = false;

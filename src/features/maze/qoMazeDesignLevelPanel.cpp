@@ -9,7 +9,6 @@ using Type = EMazeEventType;
 
 qoMazeDesignLevelPanel::qoMazeDesignLevelPanel() {
     earth->tint = rgb(0xA0ACA4);  // in shade, so that the cells on offer stand out
-    earth->hasDarkWoods = true;
     add(earth);
     add(highlights);
     highlights->run().fadeTo(0.7f, 0.9f).ease(InOut).fadeTo(1, 0.9f).ease(InOut).repeat();
@@ -18,6 +17,7 @@ qoMazeDesignLevelPanel::qoMazeDesignLevelPanel() {
 void qoMazeDesignLevelPanel::refreshEarth() {
     earth->resetGrid(MazeTile::Block);
     earth->showDesign(design.map);
+    earth->darkenWoods();
     refreshCanDig();
 }
 

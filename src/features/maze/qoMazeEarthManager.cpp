@@ -146,12 +146,16 @@ int Earth::waysFrom(MazeSpot at) const {
 float Earth::daylight(MazeSpot at) const {
     constexpr int Far = 4;
     constexpr float Night = 0.35f;
-    if (!hasDarkWoods) return 1;
     float nearest = Far;
     for (int y = -Far; y <= Far; y++)
         for (int x = -Far; x <= Far; x++)
             if (tileAt({at.x + x, at.y + y}) == MazeTile::Road) nearest = std::min(nearest, std::hypot(float(x), float(y)));
     return std::lerp(1.f, Night, std::max(nearest - 1, 0.f) / (Far - 1));
+}
+
+void Earth::darkenWoods() {
+    for (int y = -Reach; y <= Reach; y++)
+        for (int x = -Reach; x <= Reach; x++) cells[indexOf({x, y})].light = daylight({x, y});
 }
 
 void Earth::drawClouds(const Brush& brush) const {
@@ -173,7 +177,7 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     drawClouds(brush);
     for (auto* layer : {rim, ground})
         brush.eachCell([&](MazeSpot spot) {
-            if (tileAt(spot) != MazeTile::None) brush.put(*layer, placeOf(spot), whimOf(spot) & 1, daylight(spot));
+            if (tileAt(spot) != MazeTile::None) brush.put(*layer, placeOf(spot), whimOf(spot) & 1, cells[indexOf(spot)].light);
         });
     brush.eachCell([&](MazeSpot spot) {
         MazeTile tile = tileAt(spot);
@@ -190,6 +194,6 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
         }
         const Cell& cell = cells[indexOf(spot)];
         auto& piece = tile == MazeTile::Shade ? *shade : tile == MazeTile::Road ? *cell.road : *cell.block;
-        brush.put(piece, place, whimOf(spot) & 2, daylight(spot));
+        brush.put(piece, place, whimOf(spot) & 2, cell.light);
     });
 }

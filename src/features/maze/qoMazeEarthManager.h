@@ -28,7 +28,7 @@ public:
     MazeTile tileAt(MazeSpot at) const;
     void showWalls(const MazeGrid& grid, MazeSpot around);
     void showDesign(const MazeGrid& grid);  // its roads, entry, exit and traps
-    bool hasDarkWoods = false;              // where no road comes near, so that the eye finds the maze
+    void darkenWoods();                     // where no road comes near, so that the eye finds the maze
 
     // What stands on a cell: one thing at a time
     qoUIAnimation& loop(MazeSpot at, const std::string& motion);  // goes on where it plays already
@@ -45,6 +45,7 @@ private:
     struct Cell {
         MazeTile tile = MazeTile::None;
         const Piece *road = nullptr, *block = nullptr;
+        float light = 1;
     };
     struct Brush;
     const Piece* piece(const std::string& name, Point size = {240, 240});

@@ -25,7 +25,7 @@ void sendOwedOfDay(Player& player) {
     std::string names;
     for (auto* owed = Owed::first; owed; owed = owed->next)
         refusal([&] {  // what he may not have, he isn't owed
-            auto awards = owed->find(player);
+            auto awards = summed(owed->find(player));
             if (awards.empty()) return;
             all.insert(all.end(), awards.begin(), awards.end());
             names += (names.empty() ? "" : "、") + std::string(owed->name);

@@ -1,7 +1,6 @@
 // The regular activities that simply give: for coming, eating, growing and being a VIP. Those of chance and wit are in fortune.cpp and summon.cpp.
 #include "rules/activity/tables.h"
 #include "rules/common/constants.h"
-#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Owed.h"
 #include "server/host/Sale.h"
@@ -225,7 +224,7 @@ static Owed signiaWages("至尊卡", [](Player& player) {  // also of the days t
     auto wage = signiaWage(player);
     int days = std::min(signiaDaysLeft(player), serverDay() - player.day()) - bool(player.doneToday("SigniaCard"));
     for (auto& award : wage) award.count *= std::max(days, 0);
-    return summed(wage);
+    return wage;
 });
 
 static Answer signia(MSG_ID::WS_ActivityAct_SigniaCard_Req, [](Player& player, const Value&) -> Value {

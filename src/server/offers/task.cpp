@@ -127,9 +127,9 @@ static Watch watchedDaily({.fetch = MSG_ID::WS_DailyTask_GetData_Req, .toldBy = 
 // But for the task that only asks him to come for its award.
 static Owed unreported("日常任务", [](Player& player) {
     auto left = dayBoxes(player).left();
-    for (auto& task : qoDailyTaskTable)
-        if (task.type != EDailyTaskType::DailyAward && stateOf(player, task) == Task_Waiting)
-            for (auto& award : awardOf(player, task)) left.push_back(award);
+    for (auto* task : dailyTasks())
+        if (task->type != EDailyTaskType::DailyAward && stateOf(player, *task) == Task_Waiting)
+            for (auto& award : awardOf(player, *task)) left.push_back(award);
     return left;
 });
 

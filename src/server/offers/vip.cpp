@@ -5,7 +5,6 @@
 #include "rules/common/settings.h"
 #include "rules/common/texts.h"
 #include "rules/shop/qoVipTable.h"
-#include "server/heroes/boxes.h"
 #include "server/host/Owed.h"
 #include "server/host/Page.h"
 #include "server/host/Sale.h"
@@ -184,7 +183,7 @@ static Owed wages("月卡", [](Player& player) {
     };
     for (int card : {EVipGoodsType::Month, EVipGoodsType::Quarter}) owe(cardWage(player, card), daysLeft(player, card));
     owe(bothWage(player), daysOfBoth(player));
-    return summed(left);
+    return left;
 });
 
 // ---- Orders
