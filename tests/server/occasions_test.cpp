@@ -37,8 +37,8 @@ struct Occasions : Served {
     void settle() { ask(M::WS_Common_HeartBeat_Req); }
     void wait(int seconds) { moveClock(seconds * 1000LL); }
     void waitUntil(int hour) { wait(int((hour * Hour + Day - (int64_t(serverTime()) + serverZone()) % Day) % Day)); }
-    Value finish(M result, const Value& start, int energy = 0) {
-        Value fields = {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"Energy", energy}};
+    Value finish(M result, const Value& start, int energy = 0, EBattleResult outcome = EBattleResult::Win3) {
+        Value fields = {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", outcome}, {"Energy", energy}};
         fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
         return ask(result, fields);
     }
@@ -119,6 +119,28 @@ TEST_F(Occasions, TheTowerRestsBeforeTheMorning) {
         waitUntil(hour);
         EXPECT_EQ(refused(M::WS_Pata_FightStart_Req, {{"Layer", 1}}), refusal) << hour;
     }
+}
+
+// Nobody waits for ever at the same gate, and who storms it all day gains nothing by that.
+TEST_F(Occasions, AGarrisonUnderSiegeStarves) {
+    be(40);
+    conquer(*player, 70001, ELevelType::Normal);
+    Value level{{"LevelId", 70002}, {"LevelType", ELevelType::Normal}};
+    auto storm = [&](EBattleResult outcome) {  // and how strong they were
+        Value start = ask(M::WS_GameLevel_FightStart_Req, level);
+        finish(M::WS_GameLevel_FightResult_Req, start, 0, outcome);
+        return start["BattleInfo"]["EnemyFormation"][0]["HeroList"][0]["HeroAttr"][0][2].real();
+    };
+    double fresh = storm(EBattleResult::Fail);
+    for (int day = 1; day <= 5; day++) {
+        for (int time = 0; time < 3; time++) EXPECT_EQ(storm(EBattleResult::Fail), fresh) << day;
+        wait(Day);
+    }
+    double hungry = storm(EBattleResult::Fail);
+    EXPECT_LT(hungry, fresh);
+    wait(Day);
+    EXPECT_LT(storm(EBattleResult::Win3), hungry);
+    EXPECT_EQ(storm(EBattleResult::Fail), fresh);  // others have come since
 }
 
 TEST_F(Occasions, ALordsFallIsNewsOnce) {

@@ -111,7 +111,7 @@ bool Line::fight(const Value& started, CombatStart how, MSG_ID report, Value fie
     settlement = ask(report, fields);
     if (!settlement) return false;
     bool won = battle.result.result != EBattleResult::Fail;
-    battles[report].count(won);
+    battles[report].count(won, double(battle.now) / Second);
     return won;
 }
 

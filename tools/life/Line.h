@@ -6,6 +6,7 @@
 #pragma once
 #include "rules/battle/qoCombat.h"
 #include "server/host/Player.h"
+#include <algorithm>
 #include <map>
 #include <string>
 
@@ -15,7 +16,12 @@ using Type = ECommonAwardType;
 
 struct Tally {
     int won = 0, lost = 0;
-    void count(bool win) { (win ? won : lost)++; }
+    double longest = 0, seconds = 0;  // at single speed
+    void count(bool win, double lasted = 0) {
+        (win ? won : lost)++;
+        seconds += lasted;
+        longest = std::max(longest, lasted);
+    }
 };
 
 struct Flow {

@@ -66,10 +66,10 @@ void Months::tellFights() const {
         Tally sum;
         std::string kinds;
         for (size_t kind = 0; kind < std::size(contestNames); kind++) {
-            auto& [won, lost] = month.tries[kind];
-            sum.won += won;
-            sum.lost += lost;
-            kinds += fmt::format("  {} {}/{}", contestNames[kind], won, won + lost);
+            auto& tally = month.tries[kind];
+            sum.won += tally.won;
+            sum.lost += tally.lost;
+            kinds += fmt::format("  {} {}/{}", contestNames[kind], tally.won, tally.won + tally.lost);
         }
         fmt::print("{:5} {:>9}{:>10}{:>6.1f}%{:8}{:6}  {:3}%{}\n", number++, shortly(month.power), shortly(month.strongest),
                    100 * month.largestLeap, month.conquests, month.longestWait, percent(sum.won, sum.won + sum.lost), kinds);

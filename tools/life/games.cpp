@@ -28,6 +28,7 @@ static void spinWishes(Life& life) {
 }
 
 static void guessQuiz(Life& life) {
+    life.line.login();  // fights may have taken him past midnight, and to other questions
     Value quiz = life.line.known["ActivityAct"]["CrazyAnswer"];
     if (!quiz["UniqueIndex"].flag()) return;
     while (quiz["UniqueIndex"].flag())

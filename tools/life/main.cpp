@@ -32,8 +32,10 @@ static void tellEnd(const life::Life& life) {
     for (auto& one : life::progressOf(life))
         fmt::print("{:16}{:>12}{:>12}{:>16}\n", one.way, dayText(one.firstDay), dayText(one.lastDay),
                    fmt::format("{} of {}", one.reached, one.top));
-    fmt::print("\n{:48}{:>8}{:>8}\n", "battles", "won", "lost");
-    for (auto& [report, tally] : life.line.battles) fmt::print("{:48}{:8}{:8}\n", nameOf(report), tally.won, tally.lost);
+    fmt::print("\n{:48}{:>8}{:>8}{:>10}{:>10}\n", "battles, seconds at single speed", "won", "lost", "mean", "longest");
+    for (auto& [report, tally] : life.line.battles)
+        fmt::print("{:48}{:8}{:8}{:10.0f}{:10.0f}\n", nameOf(report), tally.won, tally.lost, tally.seconds / (tally.won + tally.lost),
+                   tally.longest);
     life.months.tellFights();
     life.months.tellMoney();
     life::tellBooks(life.line);

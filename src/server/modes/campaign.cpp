@@ -53,10 +53,10 @@ void server::conquer(Player& player, int last, ELevelType mode) {
         if (Stage stage(level.id, mode); level.id <= last && stage.exists())
             player.own("LevelStars").set(stage.key(), level.id > last - 10000 ? 2 + level.id % 2 : 3);
 }
-static Value todayOf(Player& player, const Stage& stage) {  // Fights and Resets
-    Value all = player.today("Levels");
-    if (!all[stage.key()]) all.set(stage.key(), Value::record());
-    return all[stage.key()];
+static Value todayOf(Player& player, const Stage& stage) { return player.today("Levels")[stage.key()]; }  // Fights, Resets and Held
+static Value beginToday(Player& player, const Stage& stage) {
+    if (!todayOf(player, stage)) player.today("Levels").set(stage.key(), Value::record());
+    return todayOf(player, stage);
 }
 
 static Value chestsOf(Player& player, int force, ELevelType mode) {
@@ -75,12 +75,12 @@ static bool isPassed(Player& player, int force, ELevelType mode) {
 }
 
 static Value detail(Player& player, int force, ELevelType mode) {
-    Value levels = Value::list();
+    Value levels = Value::list(), all = player.data["LevelStars"], days = player.today("Levels");
     for (auto* level : qoForceSetTable.getForceLevelRecordList(force)) {
-        Stage stage(level->id, mode);
-        int stars = starsOf(player, stage);
+        std::string key = Stage(level->id, mode).key();
+        int stars = all[key].num();
         if (!stars) continue;
-        Value today = todayOf(player, stage);
+        Value today = days[key];
         levels.add(
             {{"LevelId", level->id}, {"StarCount", stars}, {"FightCount", today["Fights"].num()}, {"RefreshCount", today["Resets"].num()}});
     }
@@ -104,7 +104,10 @@ static Block progress("ForceSection", section);
 static Answer reload(MSG_ID::WS_GameLevel_GetData_Req, [](Player& player, const Value&) -> Value {
     return {{"ForceSection", section(player)}};
 });
-static Watch watchedProgress({.fetch = MSG_ID::WS_GameLevel_GetData_Req, .toldBy = {"WS_GameLevel_"}});
+static Value kept(Player& player) {  // what all of that follows from
+    return {{"Stars", player.data["LevelStars"]}, {"Today", player.today("Levels")}, {"Chests", player.data["StarChests"]}};
+}
+static Watch watchedProgress({.fetch = MSG_ID::WS_GameLevel_GetData_Req, .view = kept, .toldBy = {"WS_GameLevel_"}});
 
 template <int mode> static bool chapterPassed(Player& player, const qoTargetTaskRecord& target) {
     return isPassed(player, target.param2, mode);
@@ -151,12 +154,30 @@ static Value fierce(const std::vector<Foe>& foes) {
     return team;
 }
 
-static std::vector<Value> enemies(const Stage& stage) {
+// On how many days before this one a level has held out against him. A garrison stands for some, then it starves, so that nobody
+// waits for ever at the same gate.
+static int siegeOf(Player& player, const Stage& stage) {
+    return player.data["Sieges"][stage.key()].num() - todayOf(player, stage)["Held"].num();
+}
+
+static void besiege(Player& player, const Stage& stage) {
+    if (starsOf(player, stage) || todayOf(player, stage)["Held"].flag()) return;
+    beginToday(player, stage).set("Held", 1);
+    grow(player.own("Sieges"), stage.key());
+}
+
+static double hunger(int days) {
+    constexpr int Provisions = 4;
+    constexpr double LeftOver = 0.9;
+    return std::pow(LeftOver, std::max(days - Provisions, 0));
+}
+
+static std::vector<Value> enemies(const Stage& stage, double share) {
     std::vector<Value> waves;
     for (int id : stage.cost().heroList) {
         std::vector<Foe> foes;
         for (auto& hero : qoForceHeroTable[id].heroList)
-            foes.push_back({hero.templateId, hero.level, hero.formationIndex, strengthFor(hero.difficult), hero.boss});
+            foes.push_back({hero.templateId, hero.level, hero.formationIndex, share * strengthFor(hero.difficult), hero.boss});
         waves.push_back(fierce(foes));
     }
     return waves;
@@ -193,7 +214,7 @@ static Answer start(MSG_ID::WS_GameLevel_FightStart_Req, [](Player& player, cons
     std::vector<Value> own{lineup(player)};
     Value team = stage.mode == ELevelType::Nightmare ? teamOf(player, ask["TeamList"]) : Value::list();
     for (Value hired : team) own.push_back(troopOf(hired.num()));
-    Value order = battle(player, own, enemies(stage));
+    Value order = battle(player, own, enemies(stage, hunger(siegeOf(player, stage))));
     levelFight.open(player, order, {{"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"TeamList", team}});
     return {{"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"BattleInfo", order}};
 });
@@ -264,7 +285,7 @@ static int takeExp(Player& player, const Stage& stage, int fights) {
 }
 
 static void countFights(Player& player, const Stage& stage, int fights) {
-    grow(todayOf(player, stage), "Fights", fights);
+    grow(beginToday(player, stage), "Fights", fights);
     player.did(stage.mode == ELevelType::Normal  ? "NormalLevel"
                : stage.mode == ELevelType::Elite ? "EliteLevel"
                                                  : "NightmareLevel",
@@ -299,11 +320,12 @@ static Answer result(MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, co
         player.own("LevelStars").set(stage.key(), std::max(stars, starsOf(player, stage)));
         if (first && stage.mode == ELevelType::Nightmare) player.did("NightmareChapter");
         if (first) announceConquest(player, stage);
+        player.own("Sieges").remove(stage.key());
         for (Value hired : fight["TeamList"]) restingOf(player).add(hired);
         countFights(player, stage, 1);
         exp = takeExp(player, stage, 1);
         spoils = takeSpoils(player, stage);
-    }
+    } else besiege(player, stage);
     Value told = resultOf(player, stage);
     told.set("Result", stars);
     told.set("RoleExp", exp);

@@ -129,7 +129,8 @@ static Value guardOf(Player& player, const Value& ask) {
     while (power > wanted && level > 1) heroes = troopAt(person, --level, power);
     tips.set("Level", level);
     tips.set("FV", std::round(wanted));
-    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", strengthFor(std::max(wanted / power, 1.0))}};
+    constexpr double Handicap = 0.96;  // so that the deepest layer falls about as often as it stands
+    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", strengthFor(std::max(Handicap * wanted / power, 1.0))}};
 }
 
 static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value {
