@@ -163,6 +163,12 @@ static double processorTime() {
 static bool look(const fs::path& home) {
     constexpr int looks = 10;
     Server server(home / "look.db");
+    auto measure = [] {
+        double start = processorTime();
+        for (double from = now(); now() - from < looks * 2;) pollNetwork(0.5);
+        return processorTime() - start;
+    };
+    double alone = measure();
     auto [account, ticket] = guest();
     Socket line;
     Value login{{"AccountId", account}, {"Ticket", ticket}, {"ServerId", 1}};
@@ -171,13 +177,8 @@ static bool look(const fs::path& home) {
         line.send(frame(MSG_ID::WS_Login_GameComplete_Req, {}));
     };
     line.connect("ws://127.0.0.1:" + std::to_string(server.port()));
-    auto wait = [](double seconds) {
-        for (double start = now(); now() - start < seconds;) pollNetwork(0.5);
-    };
-    wait(5);
-    double start = processorTime();
-    wait(looks * 2);
-    double each = (processorTime() - start) / looks;
+    measure();
+    double each = (measure() - alone) / looks;
     fmt::print("a look at one who is there: {:.2f} ms\n", each * 1e3);
     return each <= 0.3e-3;
 }

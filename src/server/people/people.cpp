@@ -114,6 +114,8 @@ struct Person {
     Career career;
     int level;
     std::vector<Foe> lineup;
+    std::vector<int> values;  // of those heroes
+    int power = 0;            // of them all
 };
 
 Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.level)) {
@@ -128,6 +130,8 @@ Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.
         grown.level = std::min(hero.level + 1, MAX_ROLE_LEVEL);
         hero.strength *= std::lerp(1.0, double(fightValueOf(powerOf(grown))) / fightValueOf(powerOf(hero)), career.level - level);
         lineup.push_back(hero);
+        values.push_back(fightValueOf(powerOf(hero)));
+        power += values.back();
     }
 }
 }
@@ -175,7 +179,9 @@ std::string personName(int id) {
 
 Value personHeroes(int id) {
     Value list = Value::list();
-    for (auto& hero : personOf(id).lineup) {
+    auto& person = personOf(id);
+    for (size_t i = 0; i < person.lineup.size(); i++) {
+        auto& hero = person.lineup[i];
         HeroGrade grade = gradeAt(qoHeroTable[hero.templateId], hero.level);
         list.add({{"Index", hero.cell},
                   {"TemplateId", hero.templateId},
@@ -184,23 +190,21 @@ Value personHeroes(int id) {
                   {"Quality", grade.quality},
                   {"Star", grade.star},
                   {"AwakeLevel", 0},
-                  {"FV", fightValueOf(powerOf(hero))}});
+                  {"FV", person.values[i]}});
     }
     return list;
 }
 
 Value personInfo(int id) {
-    int level = personLevel(id);
-    auto& office = qoOfficeTable[1000 + level / 2];
-    double power = 0;
-    for (Value hero : personHeroes(id)) power += hero["FV"].real();
+    auto& person = personOf(id);
+    auto& office = qoOfficeTable[1000 + person.level / 2];
     return {{"PlayerId", id},
             {"RoleName", personName(id)},
-            {"Level", level},
+            {"Level", person.level},
             {"VipLevel", id % 8},
             {"HeadId", heroes[size_t(id) % std::size(heroes)]},
             {"HeadBorderId", 0},
-            {"FV", power},
+            {"FV", person.power},
             {"OfficeId", office.officeId},
             {"OfficeQuality", office.quality},
             {"LastTm", serverTime() - serverZone() - id * 37 % 100 * 1700},
