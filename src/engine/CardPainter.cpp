@@ -269,8 +269,11 @@ static Spot* lying(const Texture& texture) {
     return spot && !spot->lost() ? spot : nullptr;
 }
 
+// A great picture waits for a frame in which it is the first.
 bool CardPainter::affords(const Texture& texture) {
-    if (!made || lying(texture) || Clock::now() < late) return true;
+    constexpr float Great = 400'000;  // units; the stage has a million
+    if (!made || !card.hurried || lying(texture)) return true;
+    if (Clock::now() < late && texture.width() * texture.height() < Great) return true;
     postponed++;
     return false;
 }
@@ -308,6 +311,8 @@ Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
         spot->seen = frame;
         return *spot;
     }
+    constexpr auto Long = std::chrono::milliseconds(20);
+    auto start = Clock::now();
     Picture picture = texture.picture();
     Ref<Spot> placed = repeats ? card.putAlone(picture, true) : card.put(picture);
     placed->pixels = picture.width() * picture.height();
@@ -315,6 +320,7 @@ Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
     texture.placed(placed);
     pictures.push_back(placed);
     made = true;
+    if (card.hurried && Clock::now() - start > Long) lettering = {};  // and so do new letters
     return *placed;
 }
 

@@ -91,6 +91,10 @@ void Texture::placed(Ref<Counted> at) const {
 
 Point Texture::size() const {
     if (wantedWidth && wantedHeight) return {float(wantedWidth), float(wantedHeight)};
+    if (!own.x && !draw && !pixels && stock.size && !path.starts_with('/') && findAsset(path).empty()) {
+        auto [width, height] = stock.size(path);
+        own = {float(width), float(height)};
+    }
     if (!own.x) picture();
     return own;
 }

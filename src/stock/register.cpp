@@ -2,4 +2,8 @@
 #include "art.h"
 #include "engine/stock.h"
 
-[[maybe_unused]] static const auto registered = stock.picture = art;
+[[maybe_unused]] static const auto registered = [] {
+    stock.picture = art;
+    stock.size = artSize;
+    return true;
+}();

@@ -13,9 +13,10 @@ struct TextureTest : testing::Test {  // the drawn pictures, counted
             drawn++;
             return path.starts_with("none") ? Picture() : Picture(w ? w : 30, h ? h : 20);
         };
+        stock.size = [](std::string_view) { return std::pair(30, 20); };
     }
-    void TearDown() override { stock.picture = before; }
-    decltype(stock.picture) before = stock.picture;
+    void TearDown() override { stock = before; }
+    Stock before = stock;
 };
 
 TEST_F(TextureTest, IsDrawnOnceAndOnlyWhenAsked) {
@@ -25,6 +26,7 @@ TEST_F(TextureTest, IsDrawnOnceAndOnlyWhenAsked) {
     auto icon = Texture::of("test/icon.png");
     EXPECT_EQ(icon, Texture::of("test/icon.png"));
     EXPECT_EQ(icon->height(), 20);
+    EXPECT_EQ(drawn, 0);
     EXPECT_EQ(icon->picture().width(), 30);
     EXPECT_EQ(drawn, 1);
 

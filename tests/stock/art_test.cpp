@@ -55,6 +55,7 @@ TEST(Art, SizesFollowTheNameTheKindOrTheCaller) {
         Picture p = draw(c.path);
         EXPECT_EQ(p.width(), c.width) << c.path;
         EXPECT_EQ(p.height(), c.height) << c.path;
+        EXPECT_EQ(stock.size(c.path), std::pair(c.width, c.height)) << c.path;
     }
     EXPECT_EQ(stock.picture("image/common/panel.png", 620, 480).height(), 480);
 }

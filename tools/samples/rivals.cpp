@@ -77,6 +77,7 @@ static void lookAtWarResult() {
     result.set("AchieveList", kLegionWarHandler->AchieveList);
     kLegionWarHandler->updateResultInfoData(result);
     pretendWarIs(ELegionWarState::Normal, "ApplyStartTm");
+    opening = std::chrono::steady_clock::now();
     showLegionWarResultWnd();
 }
 

@@ -22,7 +22,7 @@ private:
 
 void lookAt(const AnyWindow& window);                  // by its sample, or else by its own operation; throws when it has neither
 bool lookAt(std::string_view name);                    // false: there is no such window
-inline std::chrono::steady_clock::time_point opening;  // since when that window opens: a settlement, since its fight has ended
+inline std::chrono::steady_clock::time_point opening;  // since when that window opens: not before what it shows has come
 
 // Lets the stand-in answer what has been asked. A sample must open its window without a server too, if only empty.
 void awaitAnswers();

@@ -154,7 +154,8 @@ void carried(Canvas&, const Name&);  // by the wind
 
 // views.cpp: pictures that fill a window or a poster
 bool isView(const Name& n);
-Picture view(Name n);
+void measureView(Name& n);  // gives it the size in which it comes
+Picture view(const Name& n);
 
 // icons.cpp: pictures of something
 void portrait(Canvas&, const Name&);

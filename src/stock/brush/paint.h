@@ -46,6 +46,24 @@ inline float noise(float x, float y, const float* tile = noiseTile()) {  // smoo
     float u = x - ix, v = y - iy, top = a[x0] + (a[x1] - a[x0]) * u, bottom = b[x0] + (b[x1] - b[x0]) * u;
     return top + (bottom - top) * v;
 }
+
+class NoiseRow {  // the same for one y: half the work
+public:
+    explicit NoiseRow(float y) {
+        int iy = int(y);
+        const float *a = noiseTile() + ((iy & 255) << 8), *b = noiseTile() + (((iy + 1) & 255) << 8);
+        for (int x = 0; x < 256; x++) row[x] = a[x] + (b[x] - a[x]) * (y - iy);
+        row[256] = row[0];
+    }
+    float at(float x) const {
+        int ix = int(x);
+        const float* p = row + (ix & 255);
+        return p[0] + (p[1] - p[0]) * (x - ix);
+    }
+private:
+    float row[257];
+};
+
 float ramp(float low, float high, float x);  // 0 below low, 1 above high, smooth between
 
 struct Text {

@@ -21,19 +21,27 @@ constexpr Theme themes[] = {
     {rgb(0xDCD4A4), rgb(0xE4CFA0), rgb(0x4A8494), rgb(0x98BEB8), rgb(0x34666C), rgb(0x648C52), 0.29f},
 };
 
-float heightAt(float x, float y, float seed) {
-    return 0.6f * noise(x * 0.022f + seed, y * 0.028f + seed) + 0.32f * noise(x * 0.055f + seed, y * 0.065f) +
-           0.08f * noise(x * 0.2f, y * 0.2f + seed);
-}
+constexpr float Origin = 4096;  // noise knows no coordinates below 0
 
-// A road is a plain between the mountains.
+// How high the land lies along one line from west to east. A road is a plain between the mountains.
+class Heights {
+public:
+    Heights(float seed, float y)
+        : y(y), seed(seed), hills((y + Origin) * 0.028f + seed), knolls((y + Origin) * 0.065f), stones((y + Origin) * 0.2f + seed) {}
+    float at(float x, float road) const {
+        float east = x + Origin;
+        float e = 0.6f * hills.at(east * 0.022f + seed) + 0.32f * knolls.at(east * 0.055f + seed) + 0.08f * stones.at(east * 0.2f);
+        float d = (y - road) / 150, near = std::max(0.f, 1 - d * d);
+        return e + (0.44f - e) * near * near;
+    }
+private:
+    float y, seed;
+    NoiseRow hills, knolls, stones;
+};
+
 struct Land {
     float seed;
     double (*road)(double x);
-    float at(float x, float y, float road) const {
-        float e = heightAt(x + 4096, y + 4096, seed), d = (y - road) / 150, near = std::max(0.f, 1 - d * d);
-        return std::lerp(e, 0.44f, near * near);
-    }
     float roadAt(double x) const { return road ? float(road(x)) : -9999; }
 };
 
@@ -47,8 +55,10 @@ void paintLand(const Picture& p, int x0, int y0, const Theme& t, const Land& lan
     for (int x = 0; x < w; x++) road[x] = land.roadAt(x + x0);
     for (int y = 0; y < h; y++) {
         uint32_t* row = p.row(y);
+        Heights heights(land.seed, float(y + y0));
+        NoiseRow grain((y + y0 + Origin) * 0.7f);
         for (int x = 0; x < w; x += 2) {
-            float e = land.at(x + x0, y + y0, road[x]), deep = t.shore - e;
+            float e = heights.at(float(x + x0), road[x]), deep = t.shore - e;
             uint32_t pixel;
             if (deep > 0) {  // lines run along the shore, as on old maps
                 float wave = deep * 55, line = wave - int(wave);
@@ -58,7 +68,7 @@ void paintLand(const Picture& p, int x0, int y0, const Theme& t, const Land& lan
                                                              : 1);
             } else
                 pixel = bytes(mix(t.low, t.high, std::min(1.f, -deep * 4)),
-                              -deep < 0.005f ? 0.72f : 0.94f + 0.1f * noise((x + x0 + 4096) * 0.6f, (y + y0 + 4096) * 0.7f));
+                              -deep < 0.005f ? 0.72f : 0.94f + 0.1f * grain.at((x + x0 + Origin) * 0.6f));
             row[x] = pixel;
             if (x + 1 < w) row[x + 1] = pixel;
         }
@@ -69,9 +79,12 @@ void paintLand(const Picture& p, int x0, int y0, const Theme& t, const Land& lan
 void peak(Canvas& c, double size, const Theme& t, uint32_t seed) {
     auto place = c.at(0, 0, seed & 1 ? size : -size, size * (0.85 + seed % 5 * 0.08), 0);
     Color top = mix(t.peak, t.high, 0.12 + seed % 3 * 0.08);
-    c.shape("M-46 4 Q-28 -8 -20 -34 Q-12 -58 -2 -62 Q8 -58 14 -34 Q24 -12 46 4 Q0 12 -46 4 Z")
-        .line(fade(Ink, 0.55), 2.4)
-        .fill(top, light(t.low, 0.15));
+    constexpr std::string_view outline = "M-46 4 Q-28 -8 -20 -34 Q-12 -58 -2 -62 Q8 -58 14 -34 Q24 -12 46 4 Q0 12 -46 4 Z";
+    {
+        auto around = c.at(0, 1.2, 1.04, 1.05, 0);  // a line would cost more
+        c.shape(outline).fill(fade(Ink, 0.55));
+    }
+    c.shape(outline).fill(top, light(t.low, 0.15));
     c.shape("M-2 -62 Q-8 -40 -4 -20 Q0 -4 -8 6 M4 -56 Q10 -30 20 -16 M-14 -44 Q-18 -24 -28 -10").line(fade(dark(t.peak, 0.4), 0.5), 2.2);
 }
 
@@ -106,7 +119,7 @@ Picture mapPart(int x0, int y0, int width, int height, int number, uint32_t seed
         for (int column = (x0 - reach) / cell - 1; column * cell < x0 + width + reach; column++) {
             Dice dice(seed + column * 7919 + row * 104729);
             double x = column * cell + dice.in(6, cell - 6), y = row * cell + dice.in(6, cell - 6);
-            float way = land.roadAt(x), e = land.at(float(x), float(y), way);
+            float way = land.roadAt(x), e = Heights(land.seed, float(y)).at(float(x), way);
             if (std::abs(y - way) < 44) continue;
             auto place = c.at(x - x0, y - y0);
             uint32_t kind = dice.next() >> 8;

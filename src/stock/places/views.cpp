@@ -132,7 +132,7 @@ Picture chapterMap(const Name& n) {  // 601 to 606 and 901 to 906
 
 Picture worldMap(const Name& n) {  // 24 tiles, six in a row
     int tile = std::clamp(n.number, 1, 24) - 1;
-    return realmPart(tile % 6 * 512, tile / 6 * 512, n.width, tile >= 18 && n.height == 512 ? 164 : n.height);
+    return realmPart(tile % 6 * 512, tile / 6 * 512, n.width, n.height);
 }
 
 Picture poster(const Name& n) {  // a view, someone or something on it, and its words
@@ -301,14 +301,24 @@ bool isView(const Name& n) {
     });
 }
 
-Picture view(Name n) {
-    const Kind* kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return n.has(k.word); });
-    bool known = kind != std::end(kinds);
+static const Kind* kindOf(const Name& n) {
+    auto* kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return n.has(k.word); });
+    return kind == std::end(kinds) ? nullptr : kind;
+}
+
+void measureView(Name& n) {
+    const Kind* kind = kindOf(n);
     if (!n.width) {
-        n.width = known ? kind->width : 1480;
-        n.height = known ? kind->height : 720;
+        n.width = kind ? kind->width : 1480;
+        n.height = kind ? kind->height : 720;
     }
-    return known ? kind->paint(n) : open(n);
+    constexpr int Tile = 512, LastRow = 19;  // of the realm's tiles, which is lower
+    if (kind && kind->paint == worldMap && n.number >= LastRow && n.height == Tile) n.height = 164;
+}
+
+Picture view(const Name& n) {
+    const Kind* kind = kindOf(n);
+    return kind ? kind->paint(n) : open(n);
 }
 
 }
