@@ -2,11 +2,10 @@
 //
 // - a request that touches one player may take 1.5 times as long among a thousand seasoned players as alone
 // - one about everybody may take 20 ms among a thousand and 50 ms among ten thousand, and the first one after a start a second
-// - the look at one player who is there may take 0.3 ms, as long as nothing has changed
 // - while the save is flushed and copied, no answer may take longer than a frame
-// - 200 clients at once must all be answered
+// - 200 clients at once must all be answered, and then the look at each, every other second, may take 0.3 ms
 //
-// It ends with 1 when any is missed. `bench_world look` measures that alone; the others are one, all, copy and rush.
+// It ends with 1 when any is missed. `bench_world one` measures the first alone; the others are all, copy and rush.
 #include "base/Http.h"
 #include "rules/common/enums.h"
 #include "rules/common/settings.h"
@@ -152,37 +151,6 @@ static bool aboutAll(const fs::path& home) {
     return few && many;
 }
 
-// ---- A look
-
-static double processorTime() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
-
-static bool look(const fs::path& home) {
-    constexpr int looks = 10;
-    Server server(home / "look.db");
-    auto measure = [] {
-        double start = processorTime();
-        for (double from = now(); now() - from < looks * 2;) pollNetwork(0.5);
-        return processorTime() - start;
-    };
-    double alone = measure();
-    auto [account, ticket] = guest();
-    Socket line;
-    Value login{{"AccountId", account}, {"Ticket", ticket}, {"ServerId", 1}};
-    line.onOpen = [&] {
-        line.send(frame(MSG_ID::WS_Login_Game_Req, login));
-        line.send(frame(MSG_ID::WS_Login_GameComplete_Req, {}));
-    };
-    line.connect("ws://127.0.0.1:" + std::to_string(server.port()));
-    measure();
-    double each = (measure() - alone) / looks;
-    fmt::print("a look at one who is there: {:.2f} ms\n", each * 1e3);
-    return each <= 0.3e-3;
-}
-
 // ---- Meanwhile
 
 static bool whileItIsCopied(const fs::path& home) {
@@ -229,7 +197,10 @@ private:
     }
     void enter(Value login) {
         login.set("ServerId", 1);
-        line.onOpen = [this, login] { line.send(frame(MSG_ID::WS_Login_Game_Req, login)); };
+        line.onOpen = [this, login] {
+            line.send(frame(MSG_ID::WS_Login_Game_Req, login));
+            line.send(frame(MSG_ID::WS_Login_GameComplete_Req, {}));
+        };
         line.onMessage = [this](std::string_view text) { hear(MSG_ID(Value::parse(text)["Header"]["MsgID"].whole())); };
         line.connect("ws" + host);
     }
@@ -243,7 +214,15 @@ private:
     Socket line;
 };
 
+static double processorTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+// And what they cost while they only look on.
 static bool manyAtOnce(const fs::path& home) {
+    constexpr double betweenLooks = 2, rounds = 12;
     Server server(home / "rush.db");
     std::list<Customer> customers;
     double start = now();
@@ -252,14 +231,22 @@ static bool manyAtOnce(const fs::path& home) {
     while (served() < Clients && now() - start < 60) pollNetwork(0.01);
     fmt::print("{} of {} clients at once registered, logged in and made {} purchases in {:.1f} s\n", served(), Clients, Purchases,
                now() - start);
-    return served() == Clients;
+    auto wait = [](double seconds) {
+        for (double from = now(); now() - from < seconds;) pollNetwork(0.5);
+    };
+    wait(rounds * betweenLooks);  // until nothing changes any more
+    double before = processorTime();
+    wait(rounds * betweenLooks);
+    double look = (processorTime() - before) / rounds / Clients;
+    fmt::print("a look at one who is there: {:.2f} ms\n", look * 1e3);
+    return served() == Clients && look <= 0.3e-3;
 }
 
 int main(int argc, char** argv) {
     static constexpr struct {
         std::string_view name;
         bool (*run)(const fs::path& home);
-    } parts[] = {{"one", oneAmongMany}, {"look", look}, {"all", aboutAll}, {"copy", whileItIsCopied}, {"rush", manyAtOnce}};
+    } parts[] = {{"one", oneAmongMany}, {"all", aboutAll}, {"copy", whileItIsCopied}, {"rush", manyAtOnce}};
     fs::path home = fs::temp_directory_path() / ("bench." + std::to_string(getpid()));
     fs::create_directories(home);
     bool met = true;
