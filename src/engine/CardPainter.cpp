@@ -271,7 +271,7 @@ static Spot* lying(const Texture& texture) {
 
 // A great picture waits for a frame in which it is the first.
 bool CardPainter::affords(const Texture& texture) {
-    constexpr float Great = 400'000;  // units; the stage has a million
+    constexpr float Great = 700'000;  // units; the stage has a million
     if (!made || !card.hurried || lying(texture)) return true;
     if (Clock::now() < late && texture.width() * texture.height() < Great) return true;
     postponed++;
