@@ -1,4 +1,4 @@
-// How long pictures take. An icon may cost 1 ms, a portrait 2, a ground 60.
+// How long pictures take. An icon may cost 1 ms, a portrait 2, a ground 40.
 #include "stock/art.h"
 #include "stock/shows/effects.h"
 #include <benchmark/benchmark.h>

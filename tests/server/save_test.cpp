@@ -74,6 +74,7 @@ TEST_F(Save, KeepsPlayersAndBlocksForItsUserAlone) {
         sharedOn(3, "Legions").set("1", "蜀汉");
         sharedByAll("Odd").set("\xFF", "\xFF\x01\"");
     });
+    ASSERT_TRUE(until([this] { return fs::exists(SaveKeeper::copyOf(file, 0)); }));
     for (auto& [path, content] : files()) EXPECT_TRUE(isPrivate(path)) << path;
     start();
     EXPECT_FALSE(world->setback());

@@ -49,17 +49,9 @@ Value Ledger::glance(const Key& key) {
     return data;
 }
 
-const std::string& Ledger::asText(const Value& data) {
-    text.clear();
-    data.write(text);
-    return text;
-}
-
 Value Ledger::touch(const Key& key) {
     Value data = glance(key);
-    if (!data || !open) return data;
-    auto [before, first] = open->touched.try_emplace(key);
-    if (first && asText(data) != rows.at(key).stored) before->second = text;
+    if (data && open && !open->touched.contains(key)) open->touched[key] = data.json();
     return data;
 }
 
@@ -170,8 +162,8 @@ void Ledger::commit() {
     std::vector<Written> written;
     for (auto& [key, before] : open->touched) {
         Row& row = rows.at(key);
-        if (asText(row.data) == row.stored) continue;
-        std::string json = text, traits;
+        std::string json = row.data.json(), traits;
+        if (json == row.stored) continue;
         write(key, row.data, json);
         if (key.table == Players && sketch) traits = sketch(row.data).json();
         if (traits != row.traits) writeTraits(db, key.number, traits);
@@ -202,7 +194,7 @@ static void restore(Value record, const std::string& json) {
 
 void Ledger::rollBack() {
     db.rollBack();
-    for (auto& [key, before] : open->touched) restore(rows.at(key).data, before ? *before : rows.at(key).stored);
+    for (auto& [key, before] : open->touched) restore(rows.at(key).data, before);
     for (auto& key : open->added) rows.erase(key);
 }
 

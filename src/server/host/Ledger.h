@@ -65,12 +65,11 @@ private:
         int64_t commit = 0;  // that wrote it last
     };
     struct Transaction {
-        std::map<Key, std::optional<std::string>> touched;  // and how each was, unless as the database has it
+        std::map<Key, std::string> touched;  // and how each was
         std::vector<Key> added;
         std::vector<Function<void()>> calls;
     };
     Value add(const Key& key);
-    const std::string& asText(const Value& data);
     void commit();
     void write(const Key& key, const Value& data, const std::string& json);
     void rollBack();
@@ -83,7 +82,6 @@ private:
     int64_t commits = 0;
     Sight sight;
     std::optional<Transaction> open;
-    std::string text;  // the last row written: most only show that nothing has changed, and need no memory of their own
 };
 
 }
