@@ -2,7 +2,6 @@
 #include "campaign.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "features/items/qoItem.h"
 #include "features/lineup/lineup.h"
 #include "levelRules.h"
@@ -16,7 +15,8 @@
 class qoLevelWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const LevelAt& level, const Award& sought);
+    void refresh() override;
+    void present(const LevelAt& level, const Award& sought);
 private:
     void showAwards();
     void updateSweep();
@@ -37,7 +37,7 @@ private:
 
 static Window<qoLevelWnd> window("Level", Dark | Outside);
 void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted) {
-    window.show().refresh({level, force, levelId}, wanted);
+    window.show().present({level, force, levelId}, wanted);
 }
 void hideLevelDialog() { window.hide(); }
 
@@ -64,12 +64,15 @@ void qoLevelWnd::init() {
     btnSweep->tap = [this] { onSweep(1); };
     btnBatchSweep->tap = [this] { onSweep(batch()); };
     btnReset->tap = [this] { askReset(at); };
-    keepUp(*this, {"ForceSection", "BaseInfo"}, [this] { updateSweep(); });
 }
 
-void qoLevelWnd::refresh(const LevelAt& level, const Award& sought) {
+void qoLevelWnd::present(const LevelAt& level, const Award& sought) {
     at = level;
     wanted = sought;
+    refresh();
+}
+
+void qoLevelWnd::refresh() {
     auto& row = qoForceSetTable[at.level];
     rank->visible = at.isGeneral();
     rank->show(at.level == kWarPathHandler->getLastLevelId(at.force)

@@ -68,7 +68,7 @@ static std::string seenKey(int tab) { return "EquipGuide" + std::to_string(g_Sel
 class qoEquipDetailWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(const Value& piece, int wearer, int wanted);
+    void present(const Value& piece, int wearer, int wanted);
 private:
     bool bopen(int number) override;
     void doSelectTab() override;
@@ -85,7 +85,7 @@ private:
     int hero = 0;
 };
 static Window<qoEquipDetailWnd> window("EquipDetail", FullScreen);
-void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().refresh(equip, hero, tab); }
+void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().present(equip, hero, tab); }
 
 void disableXilian() {
     if (auto* forge = window.shown()) static_cast<Button&>(*findNode(forge, "btnXilian")).enabled = false;
@@ -106,7 +106,7 @@ void qoEquipDetailWnd::init() {
 }
 
 // A tab that isn't open says why, and the first one shows the piece.
-void qoEquipDetailWnd::refresh(const Value& piece, int wearer, int wanted) {
+void qoEquipDetailWnd::present(const Value& piece, int wearer, int wanted) {
     equip = piece;
     hero = wearer;
     bool known = wanted >= 1 && wanted <= EEquipForgeTab::MaxNum;
@@ -118,7 +118,7 @@ void qoEquipDetailWnd::refreshCurEquip() {
     if (!isShow()) return;
     if (Value piece = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"])) {
         equip = piece;
-        refresh(piece, hero, isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
+        present(piece, hero, isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
     }
 }
 

@@ -3,7 +3,6 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "embattle.h"
 #include "features/arena/arena.h"

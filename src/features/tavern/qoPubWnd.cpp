@@ -27,7 +27,7 @@
 class qoPubWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onSecond() override {
         refresh();
         pubTmCool = std::max(pubTmCool - 1, 0);
@@ -227,7 +227,7 @@ public:
             ui->button("btnNoMore")->enabled = false;
         });
     }
-    void refresh() {
+    void present() {
         ui->button("btnNoMore")->enabled = true;
         showDrawPrice(*ui, EBarDrawType::DiamondTen);
     }
@@ -236,4 +236,4 @@ private:
 };
 
 static Window<qoPubTenNotifyWnd> question("PubTenNotify", Dark, showPubTenNotifyWnd);
-void showPubTenNotifyWnd() { question.show().refresh(); }
+void showPubTenNotifyWnd() { question.show().present(); }
