@@ -20,7 +20,7 @@ std::string festiveScene(std::string_view mood, std::string_view thing, int hero
 class Page : public Node {
 public:
     explicit Page(const std::string& layout);
-    virtual void refresh() = 0;                       // whenever its tab is opened, and when the window is told to
+    virtual void refresh() = 0;                       // whenever its tab is opened, and with its window
     virtual void onOpen() {}                          // its tab has been chosen, also once more
     virtual void onSecond() {}                        // while it is open
     virtual void endShow() {}                         // its tab or window is left: what it was about to show is shown now
