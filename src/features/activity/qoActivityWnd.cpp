@@ -1,6 +1,7 @@
 // The window of the regular activities. Its pages are made anew each time it opens.
 #include "activity.h"
 #include "client/ui/Scene.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/items/qoMoneyPanel.h"
 #include "pages.h"
@@ -66,6 +67,16 @@ Window<qoActivityWnd> window("Activity", FullScreen | EveryFrame, [] { showActiv
 
 void showActivityWnd(EActivityType tab) { window.show().present(tab); }
 void hideActivityWnd() { window.hide(); }
+
+static Link links[] = {
+    {"activity", [] { showActivityWnd(EActivityType::Vip); }},
+    {"desire", [] { showActivityWnd(EActivityType::Desire); }},
+    {"heroSummon", [] { showActivityWnd(EActivityType::HeroSummon); }},
+    {"luckcat", [] { showActivityWnd(EActivityType::LuckCat); }},
+    {"sign", [] { showActivityWnd(EActivityType::Sign); }},
+    {"tili", [] { showActivityWnd(EActivityType::Tili); }},
+    {"vipTequan", [] { showActivityWnd(EActivityType::VipDaily); }},
+};
 
 void previewActivityHero(int hero) {
     auto* record = qoHeroTable.find(hero);

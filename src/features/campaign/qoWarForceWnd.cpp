@@ -5,6 +5,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoGuide.h"
 #include "features/items/qoItem.h"
@@ -73,6 +74,21 @@ void showWarForce(ELevelType level, int force, EForceEnterWay way) {
 }
 void backToWarForce(ELevelType level, int force) { showWarForce(level, force, window.get().enterWay); }
 void hideWarForce() { window.hide(); }
+
+static Link links[] = {
+    {"forceTreasure",
+     [] {
+         showWarForce(ELevelType::Normal, 1);
+         showTreasureWnd(1, ELevelType::Normal);
+     }},
+    {"normalSweep",
+     [] {
+         constexpr int worthASweep = 10003;
+         auto& now = kWarPathHandler->levelModes[ELevelType::Normal];
+         showWarForce(ELevelType::Normal, 1);
+         showLevelDialog(ELevelType::Normal, 1, now.curForceId > 1 ? worthASweep : std::min(now.curLevelId, worthASweep));
+     }},
+};
 
 void qoWarForceWnd::init() {
     Layout ui = load("xkbi/warforce.xkbi");

@@ -2,6 +2,7 @@
 #include "GmPage.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "features/city/qoLinkHelper.h"
 #include "gmactivity.h"
 #include "msg_ActivityGm.h"
 #include <algorithm>
@@ -18,6 +19,8 @@ private:
 static Window<qoGmActivityWnd> window("GmActivity", FullScreen, [] { showGmActivityWnd(); });
 void showGmActivityWnd(int tab) { window.show().present(tab); }
 void hideGmActivityWnd() { window.hide(); }
+
+static Link way("gmactivity", [] { showGmActivityWnd(); });
 
 void qoGmActivityWnd::init() {
     initPages("活动");

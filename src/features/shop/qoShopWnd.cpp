@@ -9,6 +9,7 @@
 #include "features/bag/price.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/qoMoneyPanel.h"
 #include "features/items/rareAwards.h"
 #include "features/worldmap/qoWorldHandler.h"
@@ -216,3 +217,10 @@ void showShopWorldWnd() {
     if (qoShopWorldWnd::hasGone()) showBubble(errorText(MerchantGone));
     else pedlar.show().present();
 }
+
+static Link links[] = {
+    {"arenashop", [] { showShopWnd(EShopTab::Arena); }, EFuncType::Shop},
+    {"mysteryshop", [] { showShopWnd(EShopTab::Mystery); }, EFuncType::Shop},
+    {"purpleshop", [] { showShopWnd(EShopTab::Purple); }, EFuncType::Shop},
+    {"shop", [] { showShopWnd(); }, EFuncType::Shop},
+};

@@ -3,6 +3,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -88,3 +89,5 @@ void qoHeroResetWnd::onReset() const {
 }
 
 void showHeroReset() { window.show().present(); }
+
+static Link way("huilu", showHeroReset);
