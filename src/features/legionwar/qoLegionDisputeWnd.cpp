@@ -13,6 +13,7 @@
 #include "rules/legionwar/qoWarTables.h"
 #include "warDisplay.h"
 #include <fmt/core.h>
+#include <map>
 
 constexpr int Places = 3, LongestMatching = 10, Countdown = 5;
 
