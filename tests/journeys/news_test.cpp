@@ -200,12 +200,13 @@ TEST_F(News, AConfirmationGoesWithItsOffer) {
     EXPECT_EQ(front(), "Shop");
 }
 
-TEST_F(News, NothingIsBoughtFromShelvesThatAreBeingRefilled) {
+TEST_F(News, OnlyWhatStandsThereIsBoughtFromShelvesThatAreBeingRefilled) {
     befall(M::WS_Shop_Refresh_Req, Late);
     ASSERT_TRUE(follow("@shop btnRefresh right buy"));
+    EXPECT_EQ(differences(), "");
     touch("btnBuy");
     settle();
-    EXPECT_EQ(count(M::WS_Shop_Buy_Req), 0);
+    EXPECT_EQ(dealings[M::WS_Shop_Buy_Req], 1);
     EXPECT_EQ(front(), "Shop");
 }
 
