@@ -98,6 +98,7 @@ TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
                   {"FightCount", 3}, {"TotalFightCount", 5}, {"EndTm", 0}, {"BossRoleId", 7}};
     kFriendHandler->newBossInfo = boss;
     kFriendHandler->haveNewFriendBoss = true;
+    kFriendHandler->bossList = Value::list({boss});
     EXPECT_FALSE(kFriendHandler->haveNewBoss());  // somebody else has found it
     g_GameData.set("BaseInfo", {{"PlayerId", 7}});
     EXPECT_TRUE(kFriendHandler->haveNewBoss());
