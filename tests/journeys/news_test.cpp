@@ -15,6 +15,7 @@
 #include "features/session/sync.h"
 #include "rules/maze/grid.h"
 #include "server/host/Answer.h"
+#include "server/legion/legionHall.h"
 #include "server/social/friends.h"
 #include "support/Shaken.h"
 #include <algorithm>
@@ -213,9 +214,19 @@ TEST_F(News, OnlyWhatStandsThereIsBoughtFromShelvesThatAreBeingRefilled) {
 TEST_F(News, AQuestionGoesWithItsPrice) {
     ASSERT_TRUE(follow("@shop btnRefresh right btnRefresh"));
     ASSERT_EQ(front(), "MessageBox");
-    transact([&] { playerOf(player->id())->pay({ECommonAwardType::Diamond, 0, 1}); });  // by whatever it was, prices may have risen
+    turnDay();
     settle();
     EXPECT_EQ(front(), "Shop");
+
+    ASSERT_TRUE(follow("@legion bless blessings/2/bless"));
+    ASSERT_EQ(front(), "MessageBox");
+    transact([&] {  // another member is quicker
+        OnServer his(player->server());
+        Legion legion = legionOf(player->id());
+        bless(legion, legion.members()[1], kLegionHandler->legionDetail["LegionBless"][2]["AttrType"].num());
+    });
+    pass(3);
+    EXPECT_EQ(front(), "LegionBless");
 }
 
 TEST_F(News, TheNewDayCanBeSignedOnTheOpenPage) {

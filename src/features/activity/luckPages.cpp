@@ -143,7 +143,9 @@ private:
     }
     static void refreshReward() {
         if (left("Run") <= 0) return showBubble("今日许愿次数已用完");
-        if (canPay("RefreshCost")) askToPay("确认刷新奖励吗", WS_ActivityAct_WishTabRefresh_Req);
+        auto cost = [] { return wheel()["RefreshCost"].num(); };
+        if (canPay("RefreshCost"))
+            askToPay([=, asked = cost()] { return cost() == asked ? "确认刷新奖励吗" : ""; }, WS_ActivityAct_WishTabRefresh_Req);
     }
 
     void toTurn() {
