@@ -12,6 +12,7 @@
 #include "client/ui/ui.h"
 #include "engine/Stage.h"
 #include "features/bag/bag.h"
+#include "features/city/newFunctions.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoGuideWnd.h"
 #include "features/hero/qoHeroHandler.h"
@@ -127,7 +128,8 @@ static const Sample samples[] = {
     {"TipCommon", [] { showAwardTip(ECommonAwardType::Hero, 2002); }},
     {"ShowLevelUp",
      [] {
-         g_Self->needShowLevelUp = true;
+         kNewFunctions->tellLevel();
+         g_GameData["BaseInfo"].set("Level", g_Self->getLevel() + 1);
          checkShowLevelUpWnd();
      }},
     {"RuleCommon", [] { showRuleWnd(RuleType_ForKing); }},

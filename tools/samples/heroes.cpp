@@ -1,5 +1,6 @@
 // Heroes, their equipment, the tavern and the line-up.
 #include "client/player/qoSelf.h"
+#include "features/campaign/campaign.h"
 #include "features/equip/equip.h"
 #include "features/equip/forge.h"
 #include "features/equip/smelter.h"

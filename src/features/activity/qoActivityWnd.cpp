@@ -2,6 +2,7 @@
 #include "activity.h"
 #include "client/ui/Scene.h"
 #include "client/ui/keepUp.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/items/qoMoneyPanel.h"
 #include "pages.h"
@@ -74,6 +75,16 @@ Window<qoActivityWnd> window("Activity", FullScreen | EveryFrame, [] { showActiv
 
 void showActivityWnd(EActivityType tab) { window.show().refresh(tab); }
 void hideActivityWnd() { window.hide(); }
+
+static Link links[] = {
+    {"activity", [] { showActivityWnd(EActivityType::Vip); }},
+    {"desire", [] { showActivityWnd(EActivityType::Desire); }},
+    {"heroSummon", [] { showActivityWnd(EActivityType::HeroSummon); }},
+    {"luckcat", [] { showActivityWnd(EActivityType::LuckCat); }},
+    {"sign", [] { showActivityWnd(EActivityType::Sign); }},
+    {"tili", [] { showActivityWnd(EActivityType::Tili); }},
+    {"vipTequan", [] { showActivityWnd(EActivityType::VipDaily); }},
+};
 
 void previewActivityHero(int hero) {
     auto* record = qoHeroTable.find(hero);

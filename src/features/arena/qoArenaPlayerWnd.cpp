@@ -2,9 +2,10 @@
 #include "arena.h"
 #include "client/ui/Window.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/qoRankHandler.h"
 #include "features/rank/standings.h"
+#include "msg_Arena.h"
 #include "qoArenaHandler.h"
 #include <optional>
 
@@ -37,6 +38,16 @@ void qoArenaPlayerWnd::refresh(const Value& entry) {
     auto heroes = ui->get<ItemStrip>("heroes");
     heroes->showHeroes(opponent["HeroList"], hidden);
     for (auto& cell : heroes->filled()) cell->setNeedTip(false);
+}
+
+void showEmbattleArena(const Value& opponent) {
+    constexpr int Scene = 6;
+    Embattle fight = against(opponent);
+    fight.scene = Scene;
+    fight.knowledge = true;
+    fight.fight = [id = opponent["PlayerTipsInfo"]["PlayerId"].whole()] { WS_Arena_FightStart_Req(id); };
+    fight.leave = showArenaWnd;
+    embattle(fight);
 }
 
 void qoArenaPlayerWnd::onFight() {

@@ -49,6 +49,10 @@ private:
 static Window<qoBagWnd> window("Bag", FullScreen, showBagWnd);
 void showBagWnd() { window.show(); }
 
+static Link links[] = {
+    {"cuilian", showBagWnd}, {"equip", showBagWnd}, {"fuling", showBagWnd}, {"upstars", showBagWnd}, {"zhuangbeijinjie", showBagWnd},
+};
+
 void qoBagWnd::init() {
     Layout ui = load("xkbi/bag.xkbi");
     panelDetail = std::make_unique<qoBagDetail>(ui, *this);

@@ -7,6 +7,7 @@
 #include "client/ui/keepUp.h"
 #include "features/bag/bag.h"
 #include "features/bag/price.h"
+#include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/items/qoItem.h"
 #include "features/tips/tips.h"
@@ -174,7 +175,7 @@ void qoLevelSweepWnd::updateButtons() {
 }
 
 void qoLevelSweepWnd::onFrameUpdate(double) {
-    if (checkedLevelUp || !g_Self->needShowLevelUp || !close->visible) return;
+    if (checkedLevelUp || !kNewFunctions->hasRisen() || !close->visible) return;
     checkedLevelUp = true;
     checkShowLevelUpWnd();
 }

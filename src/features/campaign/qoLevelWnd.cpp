@@ -3,8 +3,9 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/keepUp.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "levelRules.h"
 #include "msg_GameLevel.h"
 #include "qoWarPathHandler.h"
@@ -128,6 +129,29 @@ void qoLevelWnd::showSweeps() {
 }
 
 int qoLevelWnd::batch() const { return at.mode == ELevelType::Normal ? 10 : kWarPathHandler->fightsLeft(at.mode, at.force, at.level); }
+
+void showEmbattleLevel(ELevelType mode, int force, int level) {
+    auto& troop = qoForceSetTable.getLevelHeroList(level, mode);
+    int loginLevel = qoForceTable[force].loginLevel, face = 0;
+    for (auto& hero : troop)
+        if (!face || hero.boss) face = hero.templateId;
+    kHired->players.clear();
+    embattle(
+        {.enemy = qoForceSetTable.getRecordName(level),
+         .face = qoIconHelper::getHeroIconPath(face),
+         .enemies =
+             [&troop] {
+                 std::vector<Standing> heroes;
+                 for (auto& hero : troop) heroes.push_back({hero.formationIndex, hero.templateId});
+                 return heroes;
+             },
+         .scene = qoForceSetTable.getSceneId(level),
+         .talk = level,
+         .team = mode == ELevelType::Nightmare,
+         .refusal = g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "",
+         .fight = [=] { WS_GameLevel_FightStart_Req(force, level, mode, kHired->ids()); },
+         .leave = [=] { backToWarForce(mode, force); }});
+}
 
 void qoLevelWnd::onAttack() {
     if (!canPayLevel(at) || !hasEntries(at)) return;

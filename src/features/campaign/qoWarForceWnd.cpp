@@ -6,6 +6,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoGuide.h"
 #include "features/items/qoItem.h"
@@ -76,6 +77,21 @@ void hideWarForce() { window.hide(); }
 void refreshTreasureTag() {
     if (auto* wnd = window.shown()) wnd->showTreasure();
 }
+
+static Link links[] = {
+    {"forceTreasure",
+     [] {
+         showWarForce(ELevelType::Normal, 1);
+         showTreasureWnd(1, ELevelType::Normal);
+     }},
+    {"normalSweep",
+     [] {
+         constexpr int worthASweep = 10003;
+         auto& now = kWarPathHandler->levelModes[ELevelType::Normal];
+         showWarForce(ELevelType::Normal, 1);
+         showLevelDialog(ELevelType::Normal, 1, now.curForceId > 1 ? worthASweep : std::min(now.curLevelId, worthASweep));
+     }},
+};
 
 void qoWarForceWnd::init() {
     Layout ui = load("xkbi/warforce.xkbi");

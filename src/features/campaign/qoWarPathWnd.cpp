@@ -8,6 +8,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/keepUp.h"
 #include "features/city/city.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/items/qoMoneyPanel.h"
 #include "qoExpBonus.h"
@@ -46,6 +47,12 @@ private:
 
 static Window<qoWarPathWnd> window("WarPath", FullScreen, [] { showWarPath(ELevelType::Normal); });
 void showWarPath(ELevelType level, bool) { window.show().refresh(level); }
+
+static Link links[] = {
+    {"normalLevel", [] { showWarPath(ELevelType::Normal); }},
+    {"eliteLevel", [] { showWarPath(ELevelType::Elite); }, EFuncType::EliteLevel},
+    {"nightmareLevel", [] { showWarPath(ELevelType::Nightmare); }, EFuncType::NightmareLevel},
+};
 
 static constexpr const char* modePictures[] = {"", "normal", "elite", "nightmare"};
 static constexpr EFuncType modeFuncs[] = {0, 0, EFuncType::EliteLevel, EFuncType::NightmareLevel};

@@ -7,7 +7,7 @@
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "msg_Chat.h"
 #include "qoChatHandler.h"
 #include "rules/common/constants.h"
@@ -41,6 +41,11 @@ void qoChatTipWnd::onChat() {
     if (!formation || kChatHandler->chatLimit(EChatType::EPrivate, playerId())) return;
     hide();
     showChatPrivate(formation["PlayerTipsInfo"]);
+}
+
+static void showEmbattleChat(const Value& player) {
+    embattle(sparring(
+        player, [](Uid id) { WS_Common_FightStart_Req(id); }, showChat));
 }
 
 void qoChatTipWnd::onChanlenge() {

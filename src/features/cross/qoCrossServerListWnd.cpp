@@ -6,6 +6,7 @@
 #include "client/ui/keepUp.h"
 #include "cross.h"
 #include "entries.h"
+#include "features/city/city.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
@@ -24,6 +25,19 @@ void enterCrossServer() {
     if (kCrossServerHandler->phase() != ECrossServerFightType::LadderRace) return WS_CrossServer_GetSelfDetail_Req();
     WS_CrossServer_GetData_Req();
     showCSLadderWnd();
+}
+
+static Link way(
+    "kuafuzhan",
+    [] {
+        seenToday(ECSType::Crossserver);
+        enterCrossServer();
+    },
+    EFuncType::CrossServer);
+
+void seenToday(ECSType mode) {
+    kSetHandler->setCSFirstRedType(mode);
+    refreshCSRedState();
 }
 
 static bool unseenToday(ECSType mode, EFuncType func) { return kSetHandler->getCSFirstRedType(mode) && !qoFunHelper::isLockNoTip(func); }

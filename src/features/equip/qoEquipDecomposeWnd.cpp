@@ -7,6 +7,7 @@
 #include "equip.h"
 #include "features/bag/msg_Bag.h"
 #include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/qoItem.h"
 #include "pieces.h"
 #include "qoBagEquipHandler.h"
@@ -50,6 +51,11 @@ private:
 };
 static Window<qoEquipDecomposeWnd> window("EquipDecompose", FullScreen | Heavy, showEquipDecompose);
 void showEquipDecompose() { window.show().refresh(); }
+
+static Link links[] = {
+    {"bagualu", showEquipDecompose, EFuncType::Smelt},
+    {"equipDecompose", showEquipDecompose, EFuncType::Smelt},
+};
 
 void qoEquipDecomposeWnd::init() {
     build("xkbi/equip_decompose.xkbi", RuleType_EquipDecompose);

@@ -3,7 +3,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "features/chat/chat.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "msg_Friends.h"
 #include "profile.h"
 #include "qoFriendHandler.h"
@@ -38,6 +38,10 @@ void qoFriendInfoWnd::init() {
                   giveWay();
               }},
              {"btnFight", [this] { onChallenge(); }}});
+}
+
+static void showEmbattleFriend(const Value& player) {
+    embattle(sparring(player, WS_Friends_FightStart_Req, [] { kFriendHandler->openFriend(); }));
 }
 
 void qoFriendInfoWnd::onChallenge() {

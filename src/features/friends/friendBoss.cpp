@@ -11,8 +11,9 @@
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/tips/tips.h"
+#include "msg_Friends.h"
 #include "profile.h"
 #include "qoFriendHandler.h"
 #include "rules/hero/qoHeroTable.h"
@@ -113,6 +114,17 @@ void qoFriendBossBalanceWnd::refreshResultData() {
         ui->node(name)->visible = true;
         reveal.next(*ui->node(name));
     }
+}
+
+void showEmbattleFriendBoss(const Value& boss) {
+    Embattle fight = againstBoss(boss["BossTid"].num(), 6);
+    fight.fight = [boss] {
+        Value now = kFriendHandler->bossNow(boss);
+        if (!now || now["Killed"].num() == 1) return showBubble("首领已被击杀或已经离开");
+        kFriendHandler->curBossInfo = now;
+        WS_FriendsBoss_FightStart_Req(boss["BossRoleId"].whole(), boss["BossDegree"].num());
+    };
+    embattle(fight);
 }
 
 void qoFriendBossBalanceWnd::onAgain() {

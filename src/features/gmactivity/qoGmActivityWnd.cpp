@@ -3,6 +3,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "client/ui/keepUp.h"
+#include "features/city/qoLinkHelper.h"
 #include "gmactivity.h"
 #include "msg_ActivityGm.h"
 #include <algorithm>
@@ -19,6 +20,8 @@ private:
 static Window<qoGmActivityWnd> window("GmActivity", FullScreen, [] { showGmActivityWnd(); });
 void showGmActivityWnd(int tab) { window.show().refresh(tab); }
 void hideGmActivityWnd() { window.hide(); }
+
+static Link way("gmactivity", [] { showGmActivityWnd(); });
 
 void qoGmActivityWnd::init() {
     initPages("活动");

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
 #include "features/tavern/tavern.h"
@@ -230,3 +231,5 @@ Window<qoRobberWnd> window("Robber", FullScreen);
 }
 
 void showRobberWnd() { window.show().refresh(); }
+
+static Link way("robber", showRobberWnd);

@@ -2,6 +2,7 @@
 // such heroes, and through the gifts of a limited time.
 #include "GmPage.h"
 #include "base/clock.h"
+#include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Scene.h"
@@ -9,6 +10,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
@@ -197,3 +199,8 @@ Window<qoTimeHeroListWnd> picker("TimeHeroList", Dark | Outside, showTimeHeroLis
 void showGmTimeHeroWnd(int index) { heroes.show().refresh(index); }
 void showGmTimeGiftWnd() { gifts.show().refresh(); }
 void showTimeHeroListWnd() { picker.show().refresh(); }
+
+static Link way("timehero", [] {
+    if (g_GameData["ActivityGm"]["LimitTimeHero"].size()) showTimeHeroListWnd();
+    else showBubble("不在玩法开启时间内");
+});

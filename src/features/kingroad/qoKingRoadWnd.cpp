@@ -1,10 +1,13 @@
 // The king road's window: four tabs, the level with its bar, and the hero whose fragments the season gives.
 #include "base/log.h"
+#include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/qoHeroAvatar.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
@@ -103,4 +106,10 @@ void qoKingRoadWnd::refreshNodeUp() {
 
 void showKingRoadWnd() { window.show().refresh(); }
 void hideKingRoadWnd() { window.hide(); }
+
+static Link way("kingroad", [] {
+    int level = kKingRoadHandler->levelLimit;
+    if (g_Self->getLevel() < level) return showBubble(fmt::format("霸王之业{}级开启", level));
+    showKingRoadWnd();
+});
 void refreshKingRoadWnd() { window.get().onDataUpdateAck(); }

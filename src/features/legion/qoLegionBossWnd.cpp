@@ -2,19 +2,22 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
+#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
+#include "msg_Legion.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/common/errors.h"
 #include "rules/common/texts.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/legion/qoLegionTables.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <utility>
@@ -224,6 +227,17 @@ void qoLegionBossHaloWnd::onFight() {
     Value wanted = Value::list();
     for (int id : select) wanted.add(id);
     WS_LegionBoss_BuyBuff_Req(wanted);
+}
+
+static void showEmbattleLegionBoss(const Value& boss) {
+    Embattle fight = againstBoss(qoLegionBossTable[boss["BossId"].num()].teampId, 5);
+    fight.fight = [id = boss["BossId"].num()] {
+        if (legionBossesRest(gameDay())) showBubble(errorText(LegionBossesRest));
+        else WS_LegionBoss_StartFight_Req(id);
+    };
+    fight.leave = showLegionBoss;
+    fight.forLegion = true;
+    embattle(fight);
 }
 
 void qoLegionBossHaloWnd::doFight() {

@@ -4,7 +4,7 @@
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/texts.h"
@@ -46,6 +46,8 @@ void qoLegionMemInfoWnd::refresh(const Value& member) {
     manage->enabled = kLegionHandler->myOffice() == Office::Leader;
     manage->grey = manage->enabled ? AsAbove : Yes;
 }
+
+static void showEmbattleLegionMem(const Value& player) { embattle(sparring(player, WS_Friends_FightStart_Req, showLegionSceneWnd)); }
 
 void qoLegionMemInfoWnd::onChanlenge() {
     if (!formation) return;

@@ -7,6 +7,7 @@
 #include "client/ui/offer.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/legion/qoLegionWnd.h"
 #include "features/worldmap/worldmap.h"
 #include "legionwar.h"
@@ -88,6 +89,14 @@ private:
 
 static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy);
 void showForKingWnd() { window.show().refresh(); }
+
+static Link way(
+    "forking",
+    [] {
+        askForKing();
+        showForKingWnd();
+    },
+    EFuncType::ForKing);
 
 // ---- Which ranking
 

@@ -8,6 +8,7 @@
 #include "client/ui/effects.h"
 #include "features/battle/view/qoCombatScene.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/guide/qoGuide.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/items/qoItem.h"
@@ -50,6 +51,8 @@ private:
 };
 static Window<qoFormationWnd> window("Formation", FullScreen, [] { showFormationWnd(); });
 void showFormationWnd(bool fromEmbattle) { window.show().open(fromEmbattle); }
+
+static Link way("formation", [] { showFormationWnd(); });
 
 // Partners stand behind the back column.
 static Point place(int cell) {

@@ -6,11 +6,13 @@
 #include "client/ui/keepUp.h"
 #include "client/ui/quality.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/cross/cross.h"
 #include "features/items/qoItem.h"
 #include "office.h"
 #include "rules/common/colors.h"
 #include "rules/office/qoOfficeTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -39,6 +41,12 @@ private:
 };
 static Window<qoOfficeWnd> window("Office", FullScreen, showOfficeWnd);
 void showOfficeWnd() { window.show().present(); }
+
+static Link way("office", [] {
+    int level = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel;
+    if (g_Self->getLevel() < level) return showBubble(fmt::format("玩家{}级开启【官职】", level));
+    showOfficeWnd();
+});
 
 void qoOfficeWnd::init() {
     ui = load("xkbi/office.xkbi");

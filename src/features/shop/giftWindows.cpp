@@ -3,8 +3,10 @@
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
 #include "features/tavern/tavern.h"
 #include "msg_Vip.h"
@@ -150,3 +152,8 @@ void showFirstRechargeWnd() { firstRecharge.show().refresh(); }
 void showDbCardGiftWnd() { cardGift.show().refresh(); }
 void showSmallGiftWnd() { smallGift.show().refresh(); }
 void showVipServerWnd() { service.show().refresh(); }
+
+static Link way("vip_first", [] {
+    if (g_GameData["VipInfo"]["FirstBuy"]["State"].num() == 2) showBubble("首充大礼包已领取");
+    else showFirstRechargeWnd();
+});

@@ -7,6 +7,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/price.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
 #include "rules/common/keyed.h"
 #include "rules/shop/exchanges.h"
@@ -117,6 +118,14 @@ void qoGoldenTouchWnd::violentShow() {
 void showGoldenTouch(EExchangeType type, int times) {
     if (auto* exchange = exchangeOf(type); exchange && exchange->counter) window.show().refresh(*exchange, times);
 }
+
+static Link links[] = {
+    {"exchangeFood", [] { showGoldenTouch(EExchangeType::Food); }},
+    {"exchangeGemOpenHole", [] { showGoldenTouch(EExchangeType::GemOpenHole); }},
+    {"exchangeGold", [] { showGoldenTouch(EExchangeType::Gold); }},
+    {"exchangeSkillBook", [] { showGoldenTouch(EExchangeType::SkillBook); }},
+    {"exchangeTili", [] { showGoldenTouch(EExchangeType::Tili); }},
+};
 
 ExchangeCount exchangesToday(EExchangeType type) {
     auto* exchange = exchangeOf(type);

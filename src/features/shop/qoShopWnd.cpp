@@ -10,6 +10,7 @@
 #include "features/bag/price.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/qoMoneyPanel.h"
 #include "features/items/rareAwards.h"
 #include "features/worldmap/qoWorldHandler.h"
@@ -223,3 +224,10 @@ void showShopWorldWnd() {
     if (gone) showBubble(errorText(MerchantGone));
     else pedlar.show().refresh();
 }
+
+static Link links[] = {
+    {"arenashop", [] { showShopWnd(EShopTab::Arena); }, EFuncType::Shop},
+    {"mysteryshop", [] { showShopWnd(EShopTab::Mystery); }, EFuncType::Shop},
+    {"purpleshop", [] { showShopWnd(EShopTab::Purple); }, EFuncType::Shop},
+    {"shop", [] { showShopWnd(); }, EFuncType::Shop},
+};

@@ -43,6 +43,11 @@ private:
 static Window<qoTaskWnd> window("Task", FullScreen, [] { showTaskWnd(ETaskType::Success); });
 void showTaskWnd(ETaskType tab) { window.show().refresh(tab); }
 
+static Link links[] = {
+    {"daily", [] { showTaskWnd(ETaskType::Daily); }, EFuncType::DailyTask},
+    {"success", [] { showTaskWnd(ETaskType::Success); }, EFuncType::MainTask},
+};
+
 void qoTaskWnd::init() {
     ui = load("xkbi/task.xkbi");
     ui->rows("mainTasks")->empty = ui->node("allDone");

@@ -10,6 +10,7 @@
 #include "client/ui/qoUIAnimation.h"
 #include "features/bag/bag.h"
 #include "features/bag/price.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/tips/tips.h"
 #include "msg_Bar.h"
@@ -51,6 +52,8 @@ private:
 
 static Window<qoPubWnd> window("Pub", FullScreen | Heavy, showPubWnd);
 void showPubWnd() { window.show().refresh(); }
+
+static Link way("pub", showPubWnd);
 
 bool drawInPub(EBarDrawType kind) { return window.shown() && window.shown()->onPub(kind); }
 void backToPub() {

@@ -4,6 +4,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/city/qoLinkHelper.h"
 #include "qoTechHandler.h"
 #include "qoTechItemDetail.h"
 #include "rules/bag/qoItemTable.h"
@@ -31,6 +32,12 @@ private:
 };
 static Window<qoTechWnd> window("Tech", FullScreen | Heavy, [] { showTechWnd(ETechTab::Hero); });
 void showTechWnd(ETechTab tab) { window.show().selectTab(std::clamp<int>(tab, ETechTab::Hero, ETechTab::Parter)); }
+
+static Link links[] = {
+    {"tech", [] { showTechWnd(ETechTab::Hero); }, EFuncType::Tech},
+    {"tech_formation", [] { showTechWnd(ETechTab::Formation); }, EFuncType::Tech},
+    {"tech_parter", [] { showTechWnd(ETechTab::Parter); }, EFuncType::Tech},
+};
 
 void qoTechWnd::init() {
     Layout ui = load("xkbi/tech.xkbi");

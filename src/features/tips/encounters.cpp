@@ -17,7 +17,6 @@
 #include "features/gods/qoGodHandler.h"
 #include "features/items/qoItem.h"
 #include "features/items/rareAwards.h"
-#include "features/lineup/lineup.h"
 #include "rules/friends/qoFriendBossTable.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/qoHeroTable.h"

@@ -19,12 +19,6 @@
 
 namespace {
 
-struct Told {  // the level that he knows of
-    int level = 0;
-    void onEnterGame() { level = g_Self->getLevel(); }
-};
-Handler<Told> told;
-
 class qoShowLevelUpWnd : public Celebration {
 public:
     void init() override;
@@ -46,13 +40,10 @@ void qoShowLevelUpWnd::refresh() {
     ui->get<qoUIAnimation>("avatar")->refreshAvatarId(g_Self->getAvatarId());
     ui->get<qoUIAnimation>("avatar")->play("idle", true);
     shine(*ui->node("light"));
-    g_Self->needShowLevelUp = false;
     g_Audio.playSound(UI_NEWHERO);
-    int now = g_Self->getLevel(), known = std::exchange(told->level, now), before = known > 0 && known < now ? known : now - 1;
-    showDetails(before);
+    showDetails(kNewFunctions->tellLevel());
     if (ui->node("tili")->visible) appear({"title", "figure", "level", "tili", "award", "finish", "close"});
     else appear({"title", "figure", "level", "award", "finish", "close"});
-    kNewFunctions->hasRisen(before);
     qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_LVUP);
 }
 
@@ -120,7 +111,7 @@ void qoShowLadderUpWnd::refresh() {
 }
 
 bool checkShowLevelUpWnd() {
-    if (!g_Self->needShowLevelUp) return false;
+    if (!kNewFunctions->hasRisen()) return false;
     levelUp.show().refresh();
     return true;
 }

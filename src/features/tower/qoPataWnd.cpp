@@ -10,7 +10,7 @@
 #include "features/city/qoFunHelper.h"
 #include "features/city/rest.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/rank.h"
 #include "features/rank/standings.h"
 #include "features/task/claimed.h"
@@ -229,6 +229,13 @@ void qoPataWnd::updateFirstPanel() {
 
 // ---- Where he goes
 
+static void showEmbattlePata(const Value& guard) {
+    Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
+    fight.fight = WS_Pata_FightStart_Req;
+    fight.leave = showPataWnd;
+    embattle(fight);
+}
+
 void qoPataWnd::onFight() {
     if (walking || isAsleep()) return;
     walking = true;
@@ -237,7 +244,7 @@ void qoPataWnd::onFight() {
     walker->run().moveTo(across(guardPlace.x - 190), guardPlace.y - 20, 2).then([this] {
         if (g_Scene->top() != this) return refresh();  // he has turned to something else
         hero->play("idle", true);
-        showEmbattlePata(kPataHandler->part("FightLayerInfo")["PlayerInfo"], kPataHandler->getLayer());
+        showEmbattlePata(kPataHandler->part("FightLayerInfo")["PlayerInfo"]);
     });
 }
 

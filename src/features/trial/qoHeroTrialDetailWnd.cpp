@@ -3,9 +3,11 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
+#include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/campaign/qoLevelSweepAward.h"
 #include "features/items/ItemStrip.h"
+#include "features/lineup/embattle.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
 #include "msg_HeroTrial.h"
@@ -87,6 +89,25 @@ void qoHeroTrialDetailWnd::showDifficulty(const Layout& cell, ETrialLevel level)
     cell.node("mastered")->visible = closed.empty() && stars == 3;
     for (auto* button : {"btnFight", "btnSmallFight"}) cell.onTap(button, [this, level] { onFight(level); });
     cell.onTap("btnSweep", [this, level] { onSweep(type, level); });
+}
+
+void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
+    constexpr int AnyScene = 1, KillScene = 16, SurvivalScene = 3, MirrorScene = 7, MeetingScene = 12, GoldScene = 10;
+    static constexpr int scenes[] = {AnyScene, KillScene, SurvivalScene, MirrorScene, MeetingScene, GoldScene};
+    bool mirror = trial == ETrialType::ImageFight;
+    Value monsters = kHeroTrialHandler->getMonsterList(trial, level);
+    std::string face = mirror ? qoIconHelper::getPlayerHeadIconPath(g_GameData["BaseInfo"]["HeadId"].num())
+                              : qoIconHelper::getHeroIconPath(monsters[0]["TemplateId"].num());
+    embattle({.enemy = qoHeroTrialBaseTable[trial].name,
+              .face = face,
+              .enemies = [monsters] { return troopOf(monsters); },
+              .mirror = mirror,
+              .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
+              .fight =
+                  [=] {
+                      if (kHeroTrialHandler->getLeftTrialNumByType(trial).limit) WS_Trial_FightStart_Req(trial, level);
+                      else showBubble("今日不开放");  // the day has turned since he came
+                  }});
 }
 
 void qoHeroTrialDetailWnd::onFight(ETrialLevel level) {

@@ -12,12 +12,13 @@
 #include "features/battle/view/settlement.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "features/tips/tips.h"
 #include "msg_World.h"
 #include "qoWorldHandler.h"
 #include "rules/common/colors.h"
+#include "rules/common/errors.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "worldmap.h"
@@ -281,6 +282,18 @@ Window<qoWorldBossRankWnd> rankWindow("WorldBossRank", Dark);
 Window<qoWorldBossAwardWnd> awardWindow("WorldBossAward", Dark, showWorldBossAward);
 
 void showWorldBossInspire() { inspireWindow.show(); }
+
+void showEmbattleWorldBoss(int boss, const Value& buffList) {
+    Embattle fight = againstBoss(boss, 5);
+    fight.inspired = buffList.size() > 0;
+    fight.fight = [] {
+        BossPhase now = kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo);
+        if (now == BossPhase::Open) WS_WorldBoss_StartFight_Req();
+        else showBubble(errorText(EErrorCode::NotOpen));  // he has lingered until the boss was gone
+    };
+    fight.leave = showWorldBoss;
+    embattle(fight);
+}
 
 void drawUp() {
     if (!kWorldHandler->worldBossInfo) return;

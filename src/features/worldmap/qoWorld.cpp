@@ -4,7 +4,10 @@
 #include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/city/city.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/legionwar/legionwar.h"
+#include "features/shop/shop.h"
 #include "features/tips/tips.h"
 #include "msg_World.h"
 #include "qoWorldHandler.h"
@@ -40,6 +43,43 @@ static Window<qoWorld> window("World", FullScreen, showWorld);
 void showWorld() { window.show(); }
 void hideWorld() { window.hide(); }
 qoWorldMap* shownWorldMap() { return window.shown() ? window.shown()->wordMap.get() : nullptr; }
+
+static void open() {
+    hideBeStrongWnd();
+    showWorld();
+}
+
+template <int node> static void openResource() {
+    open();
+    kWorldHandler->openWorldInfoRes(node);
+}
+
+static void openTask() {
+    constexpr int FirstTaskNode = 11;
+    open();
+    Value task = kWorldHandler->getWorldTaskInfoById(FirstTaskNode);
+    if (task || !kWorldHandler->worldInfo) showWorldTaskWnd(task);  // a map that is still on its way will bring it
+}
+
+static Link links[] = {
+    {"world", open, EFuncType::World},
+    {"world_boss",
+     [] {
+         open();
+         showWorldBoss();
+     },
+     EFuncType::World},
+    {"world_resexp", openResource<20>, EFuncType::World},
+    {"world_resgod", openResource<21>, EFuncType::World},
+    {"world_resgold", openResource<22>, EFuncType::World},
+    {"world_shop",
+     [] {
+         open();
+         showShopWorldWnd();
+     },
+     EFuncType::World},
+    {"world_task", openTask, EFuncType::World},
+};
 
 void qoWorld::init() {
     ui.emplace(load("xkbi/word.xkbi"));

@@ -5,7 +5,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "features/tips/tips.h"
 #include "msg_World.h"
@@ -183,3 +183,13 @@ void showWorldFastGetResWnd(const Value& awardList) {
 }
 
 void showCDClearWnd(int node) { clearWindow.show().nodeId = node; }
+
+void showEmbattleWorldRes(int node) {
+    Value guards = kWorldHandler->getWorldNpcList(node);
+    embattle({.enemy = "守军",
+              .face = qoIconHelper::getHeroIconPath(guards[0]["TemplateId"].num()),
+              .enemies = [guards] { return troopOf(guards); },
+              .scene = kWorldHandler->combatSeceneId,
+              .fight = [node] { WS_WorldRes_FightStart_Req(node); },
+              .leave = showWorld});
+}

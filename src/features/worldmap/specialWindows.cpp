@@ -9,7 +9,7 @@
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/msg_Player.h"
 #include "features/rank/standings.h"
 #include "msg_World.h"
@@ -180,6 +180,16 @@ void qoWorldRobInfoWnd::showInvader() {
     showPlayerCard(*ui, info);
     ui->label("legion")->show(info["LegionName"].text());
     fillCells(*ui, "hero", heroes.size(), [&](qoItem& cell, int i) { cell.refreshHero(heroes[i]); });
+}
+
+static void showEmbattleWorldHorse(int node, const Value& invader) {
+    Embattle fight = against(invader);
+    fight.scene = kWorldHandler->combatSeceneId;
+    fight.knowledge = true;
+    fight.fixed = true;
+    fight.fight = [node] { WS_WorldSpe_HCFightStart_Req(node); };
+    fight.leave = showWorld;
+    embattle(fight);
 }
 
 void qoWorldRobInfoWnd::onFight() {

@@ -144,8 +144,7 @@ static Refused refusal([](int) {
     if (auto* shown = window.shown(); shown && !g_Guide->isGuiding()) shown->offerPause();
 });
 
-// The battle would tell what happens to a window that is no more.
-// A window is freed at the end of the frame, when the next one may have its own battle already.
+// A battle mustn't tell a window that is no more. By the time this one is freed, the next may have begun one of its own: that goes on.
 qoCombatWnd::~qoCombatWnd() {
     if (g_CombatSystem.view == &field) g_CombatSystem.finish();
 }

@@ -7,6 +7,7 @@
 #include "client/ui/qoTabWnd.h"
 #include "detail.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
@@ -146,6 +147,30 @@ void qoHeroDetailWnd::doSelectTab() {
 void showHeroDetailWnd(const Value& hero, const Value& heroList, EHeroTabType section, EHeroDetailTab tab) {
     window.show().refresh(hero, heroList, section, tab);
 }
+
+static Value openHero(EHeroDetailTab tab = 0) {  // the first of the line-up; none when it is empty
+    Value heroes = Value::list();
+    for (auto& hero : kHeroHandler->getWorkHeros()) heroes.add(hero);
+    if (heroes.size()) showHeroDetailWnd(heroes[0], heroes, EHeroTabType::Battle, tab);
+    return heroes[0];
+}
+
+static void openLevel() {
+    if (Value hero = openHero()) showHeroDetailAddExpWnd(hero);
+}
+
+static void openFashion() {
+    if (Value hero = openHero()) showHeroFashionWnd(hero["HeroBaseInfo"]["TemplateId"].num());
+}
+
+static Link links[] = {
+    {"hero_fashion", openFashion},
+    {"hero_fate", [] { openHero(EHeroDetailTab::Fate); }, EFuncType::Fate},
+    {"hero_levelup", openLevel},
+    {"hero_phase", [] { openHero(EHeroDetailTab::Phase); }},
+    {"hero_skill", [] { openHero(EHeroDetailTab::Skill); }},
+    {"hero_star", [] { openHero(EHeroDetailTab::StarUp); }},
+};
 
 int heroInDetail() { return window.shown() ? window.shown()->heroId() : 0; }
 

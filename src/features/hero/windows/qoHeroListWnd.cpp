@@ -4,6 +4,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/bag/bag.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/equip/equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
@@ -108,3 +109,10 @@ void qoHeroListWnd::onUpdateNotify() {
 
 void createHeroListWnd() { window.get(); }
 void showHeroListWnd() { window.show().onUpdateNotify(); }
+
+static Link links[] = {
+    {"hero", showHeroListWnd},
+    {"fate", showHeroListWnd},
+    {"suicong", showHeroListWnd},
+    {"xilian", showHeroListWnd},
+};

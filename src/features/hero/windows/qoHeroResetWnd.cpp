@@ -4,6 +4,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/keepUp.h"
 #include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -82,3 +83,5 @@ void qoHeroResetWnd::onReset() const {
 }
 
 void showHeroReset() { window.show().refresh(); }
+
+static Link way("huilu", showHeroReset);

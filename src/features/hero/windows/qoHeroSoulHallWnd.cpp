@@ -4,6 +4,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -216,5 +217,17 @@ void showHeroSoulHall() {
     WS_HeroSoul_GetInfo_Req();
     window.show().refresh();
 }
+
+static void openLitHall() {
+    for (auto& hall : qoHeroSoulHallTable)
+        if (g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall.id)) return showHeroSoulView(hall.id);
+    showHeroSoulHall();
+    showBubble("请先点亮一个将魂");
+}
+
+static Link links[] = {
+    {"herosoul_levelup", openLitHall, EFuncType::HeroSoul},
+    {"yaollingge", showHeroSoulHall, EFuncType::HeroSoul},
+};
 
 void showHeroSoulDetail(int hall, int position) { detail.show().refresh(hall, position); }
