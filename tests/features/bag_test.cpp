@@ -237,7 +237,7 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     tap("confirm");
     EXPECT_EQ(asked(), "是否消耗360钻石，购买3征将令?");
     g_GameData.remove("ActivityGm");  // the question goes with its price
-    pass(0.1);
+    pass(1.1);
     EXPECT_NE(frontWindow() ? frontWindow()->name : "", "MessageNewBox");
     g_GameData["Wealth"].set("Diamond", 100);
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);

@@ -100,6 +100,7 @@ TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
     Value boss = {{"BossTid", 901},  {"BossDegree", 1},      {"Level", 1}, {"HpPercent", 100},
                   {"FightCount", 3}, {"TotalFightCount", 5}, {"EndTm", 0}, {"BossRoleId", 7}};
     kFriendHandler->newBossInfo = boss;
+    kFriendHandler->bossList = Value::list({boss});
     kFriendHandler->haveNewFriendBoss = true;
     kFriendHandler->bossList = Value::list({boss});
     EXPECT_FALSE(kFriendHandler->haveNewBoss());  // somebody else has found it

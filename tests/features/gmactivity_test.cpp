@@ -694,7 +694,7 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
     for (int id = 1; id <= 25; id++)
         friends.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"HeadId", 2002}, {"Level", 110}, {"RoleName", "常山赵子龙在此"}}}});
     kFriendHandler->frienddata = {{"FriendsList", friends}};
-    sendEvent(Event_TeamForce);
+    pass(1.1);
     for (int look = 0; look < 4; look++, pass(2)) {
         auto& crowd = see<Node>("plates").children();
         for (auto& one : crowd)

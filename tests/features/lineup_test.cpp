@@ -189,6 +189,7 @@ struct Hiring : BeforeAFight {
         showEmbattleLevel(ELevelType::Nightmare, 1, 10006);
         tap("head2");
         answer(MSG_ID::WS_Friends_GetData_Ack, {{"FriendsList", list({{11, 900}, {12, 700}, {13, 800}, {14, 100}})}});
+        pass(0.1);
     }
     static Value list(std::vector<std::pair<int, int>> players) {
         Value all = Value::list();

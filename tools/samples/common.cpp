@@ -13,6 +13,7 @@
 #include "engine/Stage.h"
 #include "features/bag/bag.h"
 #include "features/city/newFunctions.h"
+#include "features/friends/qoFriendHandler.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoGuideWnd.h"
 #include "features/hero/qoHeroHandler.h"
@@ -101,14 +102,16 @@ static const Sample samples[] = {
      }},
     {"ShowFriendBoss",
      [] {
-         showFriendBossWnd(
-             {{"BossTid", 902},
-              {"BossDegree", 2},
-              {"Level", 30},
-              {"HpPercent", 64},
-              {"FightCount", 1},
-              {"TotalFightCount", 5},
-              {"EndTm", kTimeHandler->getServerTime() + 12000}});
+         Value boss{
+             {"BossTid", 902},
+             {"BossDegree", 2},
+             {"Level", 30},
+             {"HpPercent", 64},
+             {"FightCount", 1},
+             {"TotalFightCount", 5},
+             {"EndTm", kTimeHandler->getServerTime() + 12000}};
+         kFriendHandler->bossList = Value::list({boss});
+         showFriendBossWnd(boss);
      }},
     {"ShowNewBoss", [] { showShowNewBossWnd(4001, 0, 0); }},
     {"ShowNewGod", [] { showNewGodWnd(5); }},

@@ -11,9 +11,9 @@ public:
         const Call& call;
         std::string_view title;
     };
-    void refresh(std::string_view title, std::string_view text, Choice right, Choice left);
+    void present(std::string_view title, std::string_view text, Choice right, Choice left);
     bool onBack() override { return answer({}); }
-    void onFrameUpdate(double) override {
+    void refresh() override {
         if (!offer || offer() == offered) return;
         offer = {};
         hide(false);
@@ -61,7 +61,7 @@ void QuestionWnd::write(std::string_view words) {
     coloured->x = text->x - coloured->text.x / 2;
 }
 
-void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice yes, Choice no) {
+void QuestionWnd::present(std::string_view about, std::string_view what, Choice yes, Choice no) {
     auto titled = [](std::string_view text, const char* otherwise) { return text.empty() ? otherwise : text; };
     offer = {};
     title->show(titled(about, "确定"));
@@ -80,7 +80,7 @@ struct MessageBoxWnd : QuestionWnd {
 static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop | EveryFrame);
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
-    box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
+    box.show().present("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
 }
 
 void askToPay(const Words& question, const Call& yes) {
@@ -97,7 +97,7 @@ static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark | EveryFrame);
 
 void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second,
                           std::string_view secondTitle) {
-    newBox.show().refresh(title, text, {first, firstTitle}, {second, secondTitle});
+    newBox.show().present(title, text, {first, firstTitle}, {second, secondTitle});
 }
 
 void askToPay(const Words& question, std::string_view title, const Call& yes, std::string_view yesTitle, std::string_view noTitle) {

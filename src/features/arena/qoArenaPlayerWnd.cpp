@@ -12,7 +12,7 @@
 class qoArenaPlayerWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& entry);
+    void present(const Value& entry);
 private:
     void onFight();
     std::optional<Layout> ui;
@@ -20,14 +20,14 @@ private:
 };
 
 static Window<qoArenaPlayerWnd> window("ArenaPlayer", Dark | Outside);
-void showArenaPlayerWnd(const Value& opponent) { window.show().refresh(opponent); }
+void showArenaPlayerWnd(const Value& opponent) { window.show().present(opponent); }
 
 void qoArenaPlayerWnd::init() {
     ui.emplace(load("xkbi/arena_player.xkbi"));
     ui->onTap("btnFight", [this] { onFight(); });
 }
 
-void qoArenaPlayerWnd::refresh(const Value& entry) {
+void qoArenaPlayerWnd::present(const Value& entry) {
     opponent = entry["PlayerFormationInfo"];
     if (!opponent.isRecord()) return;
     Value info = opponent["PlayerTipsInfo"];

@@ -32,7 +32,7 @@
 class qoArenaWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onFrameUpdate(double) override;
 private:
     void refreshMyFormation();

@@ -19,4 +19,3 @@ void showLevelSweep(const Value& result, const Award& wanted = {});
 void showTreasureWnd(int force, ELevelType level);
 void showTreasureTipWnd(int force, ELevelType level);
 void showTreaSureBoxView(const Value& awardList);  // what a box holds
-void refreshTreasureTag();                         // on the map, when it is open

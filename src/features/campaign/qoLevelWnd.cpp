@@ -2,7 +2,6 @@
 #include "campaign.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
 #include "features/lineup/embattle.h"
@@ -17,7 +16,8 @@
 class qoLevelWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const LevelAt& level, const Award& sought);
+    void refresh() override;
+    void present(const LevelAt& level, const Award& sought);
 private:
     void showAwards();
     void updateSweep();
@@ -38,7 +38,7 @@ private:
 
 static Window<qoLevelWnd> window("Level", Dark | Outside);
 void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted) {
-    window.show().refresh({level, force, levelId}, wanted);
+    window.show().present({level, force, levelId}, wanted);
 }
 void hideLevelDialog() { window.hide(); }
 
@@ -65,12 +65,15 @@ void qoLevelWnd::init() {
     btnSweep->tap = [this] { onSweep(1); };
     btnBatchSweep->tap = [this] { onSweep(batch()); };
     btnReset->tap = [this] { askReset(at); };
-    keepUp(*this, {"ForceSection", "BaseInfo"}, [this] { updateSweep(); });
 }
 
-void qoLevelWnd::refresh(const LevelAt& level, const Award& sought) {
+void qoLevelWnd::present(const LevelAt& level, const Award& sought) {
     at = level;
     wanted = sought;
+    refresh();
+}
+
+void qoLevelWnd::refresh() {
     auto& row = qoForceSetTable[at.level];
     rank->visible = at.isGeneral();
     rank->show(at.level == kWarPathHandler->getLastLevelId(at.force)

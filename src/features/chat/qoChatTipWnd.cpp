@@ -16,7 +16,7 @@
 class qoChatTipWnd : public PlayerCard {
 public:
     void init() override;
-    void refresh(const Value& line) { present(profile::senderOf(chatDetail = line)); }
+    void present(const Value& line) { introduce(profile::senderOf(chatDetail = line)); }
 private:
     void onChat();
     void onChanlenge();
@@ -26,7 +26,7 @@ private:
     Value chatDetail;
 };
 static Window<qoChatTipWnd> window("ChatTip", Dark | Outside);
-void showChatTip(const Value& line) { window.show().refresh(line); }
+void showChatTip(const Value& line) { window.show().present(line); }
 
 void qoChatTipWnd::init() {
     arrange(Event_ChatBaseFormationAck,

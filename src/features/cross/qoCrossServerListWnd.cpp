@@ -3,7 +3,6 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "cross.h"
 #include "entries.h"
 #include "features/city/city.h"
@@ -61,7 +60,7 @@ static constexpr struct {
 class qoCrossServerListWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     std::optional<Layout> ui;
 };
@@ -76,12 +75,6 @@ void qoCrossServerListWnd::init() {
             hide();
             execLink(link);
         });
-    auto dots = [] {
-        Value all = Value::list();
-        for (auto& gate : gates) all.add(gate.waits());
-        return all;
-    };
-    keepUp(*this, {dots, "BaseInfo"}, [this] { refresh(); });
 }
 
 void qoCrossServerListWnd::refresh() {

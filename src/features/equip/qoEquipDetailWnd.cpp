@@ -71,7 +71,7 @@ static std::string seenKey(int tab) { return "EquipGuide" + std::to_string(g_Sel
 class qoEquipDetailWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(const Value& piece, int wearer, int wanted);
+    void present(const Value& piece, int wearer, int wanted);
 private:
     bool bopen(int number) override;
     void doSelectTab() override;
@@ -88,7 +88,7 @@ private:
     int hero = 0;
 };
 static Window<qoEquipDetailWnd> window("EquipDetail", FullScreen);
-void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().refresh(equip, hero, tab); }
+void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().present(equip, hero, tab); }
 
 // A weapon, or else armour, or else the best piece.
 template <class Kind, class Quality> static Value choose(const Value& pieces, Kind kindOf, Quality qualityOf) {
@@ -140,7 +140,7 @@ void qoEquipDetailWnd::init() {
 }
 
 // A tab that isn't open says why, and the first one shows the piece.
-void qoEquipDetailWnd::refresh(const Value& piece, int wearer, int wanted) {
+void qoEquipDetailWnd::present(const Value& piece, int wearer, int wanted) {
     equip = piece;
     hero = wearer;
     bool known = wanted >= 1 && wanted <= EEquipForgeTab::MaxNum;
@@ -152,7 +152,7 @@ void qoEquipDetailWnd::refreshCurEquip() {
     if (!isShow()) return;
     if (Value piece = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"])) {
         equip = piece;
-        refresh(piece, hero, isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
+        present(piece, hero, isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
     }
 }
 

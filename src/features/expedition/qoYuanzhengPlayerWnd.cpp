@@ -16,7 +16,7 @@ namespace {
 class qoYuanzhengPlayerWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void onFight();
     std::optional<Layout> ui;

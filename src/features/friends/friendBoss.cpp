@@ -3,7 +3,6 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/battle.h"
@@ -40,7 +39,7 @@ static void showBoss(const Layout& ui, const Value& boss) {
 class qoFriendBossListWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     Ref<Rows> bosses;
 };
@@ -52,7 +51,6 @@ void qoFriendBossListWnd::init() {
     Layout ui = load("xkbi/friendbosslist.xkbi");
     bosses = ui.rows("bosses");
     bosses->empty = ui.node("nothing");
-    keepUp(*this, {[] { return kFriendHandler->bossList; }}, [this] { refresh(); });
 }
 
 void qoFriendBossListWnd::refresh() {

@@ -18,7 +18,7 @@ class qoGodWnd : public qoBaseWnd {
 public:
     void init() override;
     void onSecond() override;
-    void refresh();
+    void refresh() override;
 private:
     void laySlots();
     void refreshSkill(const Layout& slot, const Value& entry);

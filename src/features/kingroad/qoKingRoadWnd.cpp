@@ -43,7 +43,7 @@ namespace {
 class qoKingRoadWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onDataUpdateAck();
 private:
     void doSelectTab() override;
@@ -67,7 +67,7 @@ void qoKingRoadWnd::init() {
     initTab(*ui);
 }
 
-void qoKingRoadWnd::refresh() {
+void qoKingRoadWnd::present() {
     kKingRoadHandler->firstKingRoad = true;
     ui->label("lbTime")->show("活动时间：" + kKingRoadHandler->getKingRoadOpenTime());
     onDataUpdateAck();
@@ -104,7 +104,7 @@ void qoKingRoadWnd::refreshNodeUp() {
 
 }
 
-void showKingRoadWnd() { window.show().refresh(); }
+void showKingRoadWnd() { window.show().present(); }
 void hideKingRoadWnd() { window.hide(); }
 
 static Link way("kingroad", [] {

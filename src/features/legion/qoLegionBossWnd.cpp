@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
@@ -80,7 +79,6 @@ void qoLegionBossWnd::onFight() const {
 
 void qoLegionBossWnd::init() {
     arrange("xkbi/legion_boss.xkbi");
-    follow();
     ruleIs(RuleType_LegionBoss);
     ui->onTap("fight", [this] { onFight(); });
     ui->onTap("awards", showLegionBossAwardRank);
@@ -175,7 +173,7 @@ void showLegionBossHalo() { halos.show().present(); }
 static Value offers() { return legionSettings()["legionBoss"]["BuffBuy"]; }
 
 void qoLegionBossHaloWnd::init() {
-    arrange("xkbi/legion_bosshalo.xkbi", {chain, fights, gameDay});
+    arrange("xkbi/legion_bosshalo.xkbi");
     ui->onTap("fight", [this] { onFight(); });
     on(Event_LegionBossBuff_Ack, [this] {
         if (isShow()) doFight();
@@ -251,7 +249,7 @@ void qoLegionBossHaloWnd::doFight() {
 class qoLegionBossDamageRankWnd : public qoLegionWnd {
 public:
     void init() override {
-        arrange("xkbi/legionboss_rank.xkbi", {[] { return kLegionHandler->legionBossDamageRank; }});
+        arrange("xkbi/legionboss_rank.xkbi");
         ui->rows("ranks")->empty = ui->node("nobody");
     }
     void refresh() override;

@@ -178,8 +178,7 @@ static Link links[] = {
 static bool isOfficer() { return kLegionHandler->myOffice() != ELegionOffice::Member; }
 
 void qoLegionScene::init() {
-    arrange("xkbi/legionscene.xkbi", {"LegionWarBaseInfo"});
-    follow();
+    arrange("xkbi/legionscene.xkbi");
     announcement = ui->node("announcement");
     for (auto& feature : features) Building.emplace_back(ui->get<qoLegionBuilding>(feature.name))->serve(feature);
 

@@ -72,9 +72,7 @@ public:
     void init() override;
     void refresh() override;
     void onFrameUpdate(double) override;
-    void onSecond() override;
 private:
-    void follow();
     void refreshForKingMapInfo();
     void refreshAvatar();
     void showWinner();
@@ -104,7 +102,7 @@ class qoForKingRankListWnd : public qoLegionWnd {
 public:
     void init() override {
         using Ranking = ELegionDisputeType;
-        arrange("xkbi/forKing_ranklist.xkbi", {"LegionInfo"});
+        arrange("xkbi/forKing_ranklist.xkbi");
         for (auto [button, type] :
              {std::pair("servers", Ranking::Distance),
               {"legions", Ranking::LegionRank},
@@ -145,10 +143,11 @@ static void onAdd() {
 
 void qoForKingWnd::init() {
     arrange("xkbi/forKing.xkbi");
-    keepUp(*this,
-           {"CrossServerForKingBaseInfo", race, isForKingOpen, [] { return kLegionDisputeHandler->canCrossServerForKing(); },
-            [] { return kLegionDisputeHandler->forKingLegionDistanceDetail; }},
-           [this] { follow(); });
+    auto contest = [] {  // it begins, is settled, and gives way to the next
+        Value end = forKingBaseInfo()["FightEndTm"];
+        return Value::list({end, isForKingOpen(), secondsUntil(end) > -SettlementSeconds});
+    };
+    askAnew(contest, askForKing);
     on(Event_ForKingFightStart_Ack, [this] { hide(); });
     ruleIs(RuleType_ForKing);
     ui->onTap("fight", onFight);
@@ -170,14 +169,6 @@ void qoForKingWnd::init() {
                 if (randomInt(0, 1)) runner->shift();
         })
         .repeat();
-}
-
-void qoForKingWnd::follow() {
-    bool raced = racing;
-    double shown = end;
-    refresh();
-    if (end != shown) askForKing();  // that one is settled
-    else if (racing && !raced) refreshForKing();
 }
 
 void qoForKingWnd::refresh() {
@@ -243,15 +234,6 @@ void qoForKingWnd::showTime() {
         left > 0 ? "剩余时间:" + spanText(left) : "结算时间:" + SprintfHHMMSSNo24(std::max(SettlementSeconds + left, 0.0)));
     if (left <= 0) ui->node("bottom")->visible = ui->node("runners")->visible = false;
     for (auto* land : {"hills", "road"}) ui->node(land)->speed = ui->node("runners")->visible;
-}
-
-void qoForKingWnd::onSecond() {
-    if (!forKingBaseInfo()) return;
-    if (racing && secondsUntil(forKingBaseInfo()["FightEndTm"]) <= -SettlementSeconds) {
-        askForKing();
-        refresh();
-    }
-    showTime();
 }
 
 void qoForKingWnd::onFrameUpdate(double) {

@@ -23,7 +23,7 @@
 class qoMineCrossSceneWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onSecond() override { refresh(); }
 private:
     void doShow();

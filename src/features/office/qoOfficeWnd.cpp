@@ -3,7 +3,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/quality.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
@@ -31,8 +30,8 @@ class qoOfficeWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();  // his own office first
+    void refresh() override;
 private:
-    void refresh();
     void refreshDetail(const qoOfficeRecord& office) const;
     void onGo();
     std::optional<Layout> ui;
@@ -56,7 +55,6 @@ void qoOfficeWnd::init() {
         if (isPaid()) showBubble("今日俸禄已领取");
         else send(MSG_ID::WS_Office_GetAward_Req);
     });
-    keepUp(*this, {"OfficeBaseInfo"}, [this] { refresh(); });
 }
 
 void qoOfficeWnd::present() {

@@ -31,12 +31,11 @@ public:
     void init() override {
         ui = load("xkbi/shopbuyconfirm.xkbi");
         on(Event_ShopItemBuySuccess, [this] { hide(); });
-        on(Event_Update_Shop, [this] { onSecond(); });
     }
-    void onSecond() override {
+    void refresh() override {
         if (isOnOffer && !isOnOffer()) hide();
     }
-    void refresh(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
+    void present(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
     void refreshTool(const qoMazeEventRecord& tool);
 private:
     void offer(const Award& price, int count, int owned);
@@ -51,7 +50,7 @@ private:
 
 static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark);
 void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
-    confirm.show().refresh(goods, count, price, std::move(buy), std::move(isOnOffer));
+    confirm.show().present(goods, count, price, std::move(buy), std::move(isOnOffer));
 }
 void hideBuyConfirm() { confirm.hide(); }
 
@@ -117,7 +116,7 @@ void qoShopBuyConfirmWnd::describe(const Award& goods) {
     if (std::string heroes = qoFateTable.getFateName(goods.id); !heroes.empty()) write("fate", "缘分武将:" + heroes);
 }
 
-void qoShopBuyConfirmWnd::refresh(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
+void qoShopBuyConfirmWnd::present(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
     this->isOnOffer = std::move(isOnOffer);
     offer(price, count, kShopHandler->gethaveShopItem(goods.type, goods.id));
     showAward(*ui->get<qoItem>("award"), goods);
@@ -146,15 +145,15 @@ void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
 class qoShopAutoSellWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/shop_sell.xkbi"); }
-    void refresh(const Value& entries);
+    void present(const Value& entries);
 private:
     std::optional<Layout> ui;
 };
 
 static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside);
-void showShopAutoSell(const Value& items) { sale.show().refresh(items); }
+void showShopAutoSell(const Value& items) { sale.show().present(items); }
 
-void qoShopAutoSellWnd::refresh(const Value& entries) {
+void qoShopAutoSellWnd::present(const Value& entries) {
     std::vector<Award> shown;
     std::vector<std::pair<int, int>> sold;
     double total = 0;

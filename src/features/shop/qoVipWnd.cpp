@@ -19,7 +19,7 @@ public:
     void init() override;
     void open(Page page);
 private:
-    void refresh();
+    void refresh() override;
     void showGrowth();
     void showPrivileges();
     void showGift();

@@ -28,7 +28,7 @@
 class qoPubWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onSecond() override {
         refresh();
         pubTmCool = std::max(pubTmCool - 1, 0);
@@ -230,7 +230,7 @@ public:
             ui->button("btnNoMore")->enabled = false;
         });
     }
-    void refresh() {
+    void present() {
         ui->button("btnNoMore")->enabled = true;
         showDrawPrice(*ui, EBarDrawType::DiamondTen);
     }
@@ -239,4 +239,4 @@ private:
 };
 
 static Window<qoPubTenNotifyWnd> question("PubTenNotify", Dark, showPubTenNotifyWnd);
-void showPubTenNotifyWnd() { question.show().refresh(); }
+void showPubTenNotifyWnd() { question.show().present(); }

@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/city/qoLinkHelper.h"
 #include "qoTechHandler.h"
@@ -15,7 +14,7 @@
 class qoTechWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     struct qoTechItem {
         const qoTechRecord* tech;
@@ -54,7 +53,6 @@ void qoTechWnd::init() {
     std::stable_sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.tech->unlockLvl < b.tech->unlockLvl; });
     for (int family = ETechTab::Hero; family <= ETechTab::Parter; family++) notify.push_back(ui.get<Dot>("dot" + std::to_string(family)));
     initTab(ui);
-    keepUp(*this, {"TechList", "Wealth", "BaseInfo"}, [this] { refresh(); });
 }
 
 void qoTechWnd::doSelectTab() {

@@ -22,7 +22,7 @@ namespace {
 class qoShowLevelUpWnd : public Celebration {
 public:
     void init() override;
-    void refresh();
+    void present();
 private:
     void showDetails(int before);
     void left() override;
@@ -36,7 +36,7 @@ void qoShowLevelUpWnd::init() {
     rowY = ui->node("tili")->y;
 }
 
-void qoShowLevelUpWnd::refresh() {
+void qoShowLevelUpWnd::present() {
     ui->get<qoUIAnimation>("avatar")->refreshAvatarId(g_Self->getAvatarId());
     ui->get<qoUIAnimation>("avatar")->play("idle", true);
     shine(*ui->node("light"));
@@ -73,13 +73,13 @@ public:
         arrange("xkbi/viplevelup.xkbi");
         shine(*ui->node("light"));
     }
-    void refresh();
+    void present();
 private:
     void left() override { showVipTequan(); }
 };
 Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", Dark, showVipLevelUpWnd);
 
-void qoShowVipLevelUpWnd::refresh() {
+void qoShowVipLevelUpWnd::present() {
     int level = g_Self->getVipLevel();
     g_Audio.playSound(UI_NEWHERO);
     ui->digits("level")->show(level);
@@ -96,11 +96,11 @@ void qoShowVipLevelUpWnd::refresh() {
 class qoShowLadderUpWnd : public Celebration {
 public:
     void init() override { arrange("xkbi/show_CSLadder.xkbi"); }
-    void refresh();
+    void present();
 };
 Window<qoShowLadderUpWnd> ladderUp("ShowLadderUp", DarkAll, showLadderUpWnd);
 
-void qoShowLadderUpWnd::refresh() {
+void qoShowLadderUpWnd::present() {
     ui->get<qoUIAnimation>("avatar")->refreshAvatarId(g_Self->getAvatarId());
     g_Audio.playSound(UI_NEWHERO);
     ui->get<qoUIAnimation>("banner")->playAnimationOnce("newfunc_1", "newfunc_2");
@@ -112,11 +112,11 @@ void qoShowLadderUpWnd::refresh() {
 
 bool checkShowLevelUpWnd() {
     if (!kNewFunctions->hasRisen()) return false;
-    levelUp.show().refresh();
+    levelUp.show().present();
     return true;
 }
 
-void showVipLevelUpWnd() { vipLevelUp.show().refresh(); }
+void showVipLevelUpWnd() { vipLevelUp.show().present(); }
 
 // A payment may be credited while he fights: first he sees that through.
 struct VipRise {
@@ -131,4 +131,4 @@ struct VipRise {
 };
 static Handler<VipRise> vipRise;
 static Hooked vipLevelShown(presentVipLevel, [] { vipRise->tell(); });
-void showLadderUpWnd() { ladderUp.show().refresh(); }
+void showLadderUpWnd() { ladderUp.show().present(); }

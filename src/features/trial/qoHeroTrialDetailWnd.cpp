@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/campaign/qoLevelSweepAward.h"
@@ -40,9 +39,9 @@ static std::string whyClosed(const qoHeroTrialDegreeRecord& degree) {
 class qoHeroTrialDetailWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(ETrialType trial);
+    void refresh() override;
+    void present(ETrialType trial);
 private:
-    void refreshItems();
     void showDifficulty(const Layout& cell, ETrialLevel level);
     void onFight(ETrialLevel level);
     std::optional<Layout> ui;
@@ -50,21 +49,18 @@ private:
 };
 
 static Window<qoHeroTrialDetailWnd> window("TrialDetail", Dark, [] { showHeroTrialDetailWnd(ETrialType::LimitRoundKill); });
-void showHeroTrialDetailWnd(ETrialType trial) { window.show().refresh(trial); }
+void showHeroTrialDetailWnd(ETrialType trial) { window.show().present(trial); }
 
-void qoHeroTrialDetailWnd::init() {
-    ui.emplace(load("xkbi/herotrialdetail.xkbi"));
-    keepUp(*this, {"TrialInfo", "BaseInfo"}, [this] { refreshItems(); });
-}
+void qoHeroTrialDetailWnd::init() { ui.emplace(load("xkbi/herotrialdetail.xkbi")); }
 
-void qoHeroTrialDetailWnd::refresh(ETrialType trial) {
+void qoHeroTrialDetailWnd::present(ETrialType trial) {
     if (qoHeroTrialBaseTable.find(trial)) type = trial;
     ui->label("title")->show(qoHeroTrialBaseTable[type].name);
     ui->label("desc")->show(qoHeroTrialBaseTable[type].desc);
-    refreshItems();
+    refresh();
 }
 
-void qoHeroTrialDetailWnd::refreshItems() {
+void qoHeroTrialDetailWnd::refresh() {
     auto [left, limit] = kHeroTrialHandler->getLeftTrialNumByType(type);
     ui->digits("count")->show(fmt::format("{}/{}", left, limit));
     ui->rows("levels")->fill(ETrialLevel::MaxCount, [this](const Layout& cell, int i) { showDifficulty(cell, i + 1); });
@@ -124,7 +120,7 @@ void qoHeroTrialDetailWnd::onFight(ETrialLevel level) {
 class qoHeroTrialSweepWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& result);
+    void present(const Value& result);
     void onHide() override { showHeroTrialDetailWnd(trialType); }
 private:
     std::optional<Layout> ui;
@@ -133,7 +129,7 @@ private:
 };
 
 static Window<qoHeroTrialSweepWnd> swept("TrialSweep", Dark);
-void showHeroTrialSweepWnd(const Value& result) { swept.show().refresh(result); }
+void showHeroTrialSweepWnd(const Value& result) { swept.show().present(result); }
 
 void qoHeroTrialSweepWnd::init() {
     ui.emplace(load("xkbi/herotrial_sweep.xkbi"));
@@ -142,7 +138,7 @@ void qoHeroTrialSweepWnd::init() {
     });
 }
 
-void qoHeroTrialSweepWnd::refresh(const Value& result) {
+void qoHeroTrialSweepWnd::present(const Value& result) {
     trialType = result["TrialType"].num();
     level = result["Level"].num();
     Rows& lines = *ui->rows("lines");

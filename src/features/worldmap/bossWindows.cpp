@@ -247,7 +247,7 @@ struct qoWorldBossRankWnd : qoBaseWnd {
         ui.emplace(load("xkbi/world_boss_rank.xkbi"));
         ui->rows("ranks")->empty = ui->node("nobody");
     }
-    void refresh(const Value& ranking) {
+    void present(const Value& ranking) {
         Value list = ranking["RankList"];
         ui->label("rank")->show(rankText(ranking["SelfRank"]));
         ui->label("damage")->show(damageText(ranking["SelfHurtHp"]));
@@ -264,7 +264,7 @@ struct qoWorldBossAwardWnd : qoBaseWnd {
         ui->onTap("btnAward", WS_WorldBoss_GetAward_Req);
         showAwards(*ui, "kill", bossAward("killBossAward"));
     }
-    void refresh() {
+    void refresh() override {
         bool killed = self()["AwardState"].num() == EWorldBossAwardState::DeadAndPartInAward;
         ui->label("rank")->show(rankText(self()["Rank"]));
         ui->label("damage")->show(damageText(self()["HurtHp"]));
@@ -308,7 +308,7 @@ void showWorldBoss() {
     bossWindow.show().reset();
     WS_WorldBoss_GetInfo_Req();
 }
-void showWorldBossRank(const Value& rank) { rankWindow.show().refresh(rank); }
+void showWorldBossRank(const Value& rank) { rankWindow.show().present(rank); }
 void showWorldBossBalance() { balanceWindow.show().refreshResultData(); }
 void showWorldBossAward() { awardWindow.show().refresh(); }
 void hideWorldBossAward() { awardWindow.hide(); }

@@ -44,7 +44,7 @@ public:
     }
 
     qoCombatView* prepare();  // an empty field for the next battle
-    void refresh();
+    void present();
     void hideUI();
     void showUI();
     void offerPause() { btnPause->visible |= battle() && !battle()->start.script; }
@@ -123,7 +123,7 @@ private:
 };
 
 static Window<qoCombatWnd> window("Combat", FullScreen);
-void showCombat() { window.show().refresh(); }
+void showCombat() { window.show().present(); }
 qoCombatView* combatView() { return window.get().prepare(); }
 void hideCombatUI() {
     if (auto* shown = window.shown()) shown->hideUI();
@@ -213,7 +213,7 @@ qoCombatView* qoCombatWnd::prepare() {
     return &field;
 }
 
-void qoCombatWnd::refresh() {
+void qoCombatWnd::present() {
     if (!battle()) return;
     CombatType type = battle()->start.type;
     bool scripted = battle()->start.script, pvp = battle()->isPvP();

@@ -51,7 +51,7 @@ bool awardWaits(int hall) {
 class qoHeroSoulViewWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int id);
+    void present(int id);
     void openList(int position) {
         showHeroSoulList(hall, position);
         giveWay();
@@ -70,14 +70,14 @@ Window<qoHeroSoulViewWnd> view("HeroSoulView", FullScreen | Heavy);
 class qoHeroSoulDetailWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/heroSoulDetail.xkbi"); }
-    void refresh(int hall, int position);
+    void present(int hall, int position);
 private:
     std::optional<Layout> ui;
 };
 
 Window<qoHeroSoulDetailWnd> detail("HeroSoulDetail", Dark | Heavy);
 
-void qoHeroSoulDetailWnd::refresh(int hall, int position) {
+void qoHeroSoulDetailWnd::present(int hall, int position) {
     auto& record = qoHeroTable[qoHeroSoulHallTable.getHeroID(hall, position)];
     OwnHero hero(kHeroHandler->getHeroByTemplateId(record.id));
     Value bonus = bonusesOf(hall).find("Position", position);
@@ -95,18 +95,18 @@ void qoHeroSoulDetailWnd::refresh(int hall, int position) {
 void qoHeroSoulViewWnd::init() {
     ui = load("xkbi/heroSoulview.xkbi");
     ui->rows("bonuses")->empty = ui->node("none");
-    ui->onTap("btnLeft", [this] { refresh(hall - 1); });
-    ui->onTap("btnRight", [this] { refresh(hall + 1); });
+    ui->onTap("btnLeft", [this] { present(hall - 1); });
+    ui->onTap("btnRight", [this] { present(hall + 1); });
     sway(*ui->node("btnLeft"), -4);
     sway(*ui->node("btnRight"), 4);
     ui->onTap("btnAward", [this] {
         if (awardWaits(hall)) WS_TargetTask_Award_Req(targetOf(hall)->id);
         else showBubble("所有武将全点亮可领取");
     });
-    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { refresh(hall); });
+    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { present(hall); });
 }
 
-void qoHeroSoulViewWnd::refresh(int id) {
+void qoHeroSoulViewWnd::present(int id) {
     if (!qoHeroSoulHallTable.find(id)) return;
     hall = id;
     ui->label("name")->show(qoHeroSoulHallTable[hall].name);
@@ -159,7 +159,7 @@ void qoHeroSoulViewWnd::showSlot(const Layout& slot, int position) {
 class qoHeroSoulHallWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void showHall(const Layout& cell, const Hall& hall);
     Ref<Rows> halls;
@@ -211,7 +211,7 @@ void qoHeroSoulHallWnd::showHall(const Layout& cell, const Hall& hall) {
 
 }
 
-void showHeroSoulView(int hall) { view.show().refresh(hall); }
+void showHeroSoulView(int hall) { view.show().present(hall); }
 
 void showHeroSoulHall() {
     WS_HeroSoul_GetInfo_Req();
@@ -230,4 +230,4 @@ static Link links[] = {
     {"yaollingge", showHeroSoulHall, EFuncType::HeroSoul},
 };
 
-void showHeroSoulDetail(int hall, int position) { detail.show().refresh(hall, position); }
+void showHeroSoulDetail(int hall, int position) { detail.show().present(hall, position); }
