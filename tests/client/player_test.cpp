@@ -63,6 +63,14 @@ TEST_F(Player, IsToldOfHisGains) {
     EXPECT_EQ(g_Self->kDataChange.awardList.size(), 2u);
 }
 
+TEST_F(Player, OwnsWhatAnyAnswerBrings) {
+    answer(MSG_ID::WS_Mail_GetList_Ack, Value::parse(R"({"MailList":[],"Wealth":{"Gold":150},
+        "DataChange":{"BagItem":{"New":[{"TemplateId":2041601,"Count":1}]}}})"));
+    EXPECT_EQ(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Gold), 150);
+    EXPECT_EQ(kBagItemHandler->getItemCountByTemplateId(2041601), 1);
+    EXPECT_TRUE(g_Self->kDataChange.awardList.empty());  // the handler of such an answer knows no gains to show
+}
+
 TEST_F(Player, Rises) {
     bool heard = false;
     Ear ear{Event_Update_BaseInfo, [&] { heard = g_Self->getLevel() == 11; }};

@@ -102,6 +102,7 @@ TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
     kFriendHandler->newBossInfo = boss;
     kFriendHandler->bossList = Value::list({boss});
     kFriendHandler->haveNewFriendBoss = true;
+    kFriendHandler->bossList = Value::list({boss});
     EXPECT_FALSE(kFriendHandler->haveNewBoss());  // somebody else has found it
     g_GameData.set("BaseInfo", {{"PlayerId", 7}});
     EXPECT_TRUE(kFriendHandler->haveNewBoss());

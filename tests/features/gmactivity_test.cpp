@@ -425,11 +425,14 @@ struct Festival : Played {
         ASSERT_TRUE(tap(path)) << path;
         backTo(window);
     }
-    void exchangeMost(std::string_view path, std::string_view confirm) {
+    void chooseMost(std::string_view path) {
         tap(path);
         ASSERT_TRUE(until("ItemBatch"));
         auto& box = see<CountBox>("count");
         box.start(box.most(), box.most());
+    }
+    void exchangeMost(std::string_view path, std::string_view confirm) {
+        chooseMost(path);
         tap("confirm");
         tap(confirm);
         pass(3);  // the awards have risen and gone
@@ -516,7 +519,12 @@ TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
 TEST_F(Festival, TokensWordsAndDiamondsAreExchangedAsOftenAsTheyReach) {
     player->gain({{Type::Item, Lamp, 100}, {Type::Item, FirstWord, 3}, {Type::Item, FirstWord + 1, 2}});
     open("ItemExchange");
-    exchangeMost("trades/2/exchange", "exchange");
+    chooseMost("trades/2/exchange");
+    EXPECT_EQ(see<Digits>("full").text, "60");
+    tap("confirm");
+    EXPECT_EQ(see<Label>("count").text, "兑换次数:3，花费60钻石");
+    tap("exchange");
+    pass(3);
     EXPECT_EQ(player->count({Type::BarMoney}), 3);
     EXPECT_EQ(see<Label>("trades/2/limit").text, "7/10");
     EXPECT_EQ(see<Digits>("held").text + " " + see<Digits>("gathered").text, "10 100");

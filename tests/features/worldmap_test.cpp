@@ -420,8 +420,10 @@ TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
     EXPECT_TRUE(shows("node46/shopLeftTm"));
     tapOnMap(46);
     ASSERT_TRUE(until("ShopWorld"));
-    tap("close");
+    tap("goods/0/buy");
+    ASSERT_TRUE(until("ShopBuyConfirm"));
     skip(Hour);
+    EXPECT_TRUE(until("World"));
     EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
 }
 

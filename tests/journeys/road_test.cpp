@@ -135,7 +135,10 @@ TEST_F(Road, APurchaseIsPaidToAServerElsewhere) {
     g_Login.ticket = ticket;
     buyOffer(10300);
     touch("MessageBox", "right");
-    EXPECT_TRUE(play([&] { return g_GameData["Wealth"]["Diamond"].num() == diamonds + 600; }));
+    ASSERT_TRUE(play([&] { return g_GameData["Wealth"]["Diamond"].num() == diamonds + 600; }));
+    EXPECT_TRUE(std::ranges::any_of(g_Self->kDataChange.awardList, [](auto& gain) {
+        return gain.type == ECommonAwardType::Diamond && gain.count == 600;
+    }));
 }
 
 TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {

@@ -147,7 +147,9 @@ private:
     }
     static void refreshReward() {
         if (left(turns) <= 0) return showBubble("今日许愿次数已用完");
-        if (canPay(refreshes)) askToPay("确认刷新奖励吗", WS_ActivityAct_WishTabRefresh_Req);
+        auto cost = [] { return wheel()[refreshes.cost].num(); };
+        auto question = [=, asked = cost()] { return cost() == asked ? "确认刷新奖励吗" : ""; };
+        if (canPay(refreshes)) askToPay(question, WS_ActivityAct_WishTabRefresh_Req);
     }
 
     void toTurn() {

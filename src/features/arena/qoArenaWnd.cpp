@@ -156,12 +156,12 @@ void qoArenaWnd::onFrameUpdate(double) {
 
 void qoArenaWnd::onCountReset() {
     if (ui->button("btnReset")->grey == Yes) return showBubble("请主公先把剩余挑战次数使用完,再来补满次数吧!");
-    int done = kArenaHandler->ArenaCombatInfo["ResetCount"].num(), limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum,
-        price = arenaResetPrice(done);
-    if (done >= limit) return showBubble("今日重置次数已用完");
-    askToPay(fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done, limit, price),
-             {this, [price] {
-                  if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, price)) WS_Arena_Reset_Req();
+    auto done = [] { return kArenaHandler->ArenaCombatInfo["ResetCount"].num(); };
+    int limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum;
+    if (done() >= limit) return showBubble("今日重置次数已用完");
+    askToPay([=] { return fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done(), limit, arenaResetPrice(done())); },
+             {this, [done] {
+                  if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, arenaResetPrice(done()))) WS_Arena_Reset_Req();
                   else showBubble("钻石不足");
               }});
 }

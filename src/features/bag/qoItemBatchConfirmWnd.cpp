@@ -53,5 +53,6 @@ void qoItemBatchConfirmWnd::present(EBatchType type, const Value& entry, Uid act
     }
     layRow(awards, 320, 30);
     about->show(list.size() == 1 ? qoIconHelper::getAwardIconPath(list[0].type, list[0].id).description : "确认兑换此奖励?");
-    count->show("兑换次数:" + std::to_string(times));
+    int diamonds = type == EBatchType::E_EXCHANGE ? data["CostDiamond"].num() * times : 0;
+    count->show("兑换次数:" + std::to_string(times) + (diamonds ? "，花费" + std::to_string(diamonds) + "钻石" : ""));
 }

@@ -59,6 +59,7 @@ private:
     void onConfirm();
     void buySteps();
     void buyTickets(const Ticket& ticket);
+    int diamondsEach() const;
 
     Ref<Label> title, about, partText, old;
     Ref<qoItem> awards[2];
@@ -98,6 +99,11 @@ void qoItemBatchWnd::refresh() {
     refreshNum();
 }
 
+int qoItemBatchWnd::diamondsEach() const {
+    if (auto* ticket = ticketOf(batchType)) return priceOf(*ticket);
+    return batchType == Batch::E_EXCHANGE ? extraData["CostDiamond"].num() : 0;
+}
+
 void qoItemBatchWnd::present(EBatchType type, const Value& entry, int maxCount, Uid act, const Value& extra) {
     batchType = type;
     data = entry;
@@ -106,7 +112,7 @@ void qoItemBatchWnd::present(EBatchType type, const Value& entry, int maxCount, 
     auto* ticket = ticketOf(type);
     title->show(ticket || type == Batch::E_BUY ? "批量购买" : "批量兑换");
     confirm->titled(ticket ? "购买" : "确认");
-    price->visible = ticket;
+    price->visible = ticket || diamondsEach();
     showAwards();
     bool byHundreds = type == Batch::E_MAZEGO, byTens = ticket || type == Batch::E_KINGROAD;
     count->step = byHundreds ? 100 : 1;
@@ -144,9 +150,8 @@ void qoItemBatchWnd::refreshNum() {
     else if (batchType == Batch::E_MAZEGO)
         about->show("消耗粮草：" + std::to_string(number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
     else about->show((batchType == Batch::E_BUY ? "批量购买：" : "批量兑换：") + std::to_string(number));
-    if (!ticket) return;
-    full->show(number * priceOf(*ticket));
-    bool cheaper = priceOf(*ticket) < fullPrice(*ticket);
+    full->show(number * diamondsEach());
+    bool cheaper = ticket && priceOf(*ticket) < fullPrice(*ticket);
     old->show(cheaper ? "原价" + std::to_string(number * fullPrice(*ticket)) : "");
 }
 
@@ -177,6 +182,8 @@ void qoItemBatchWnd::buyTickets(const Ticket& ticket) {
     int number = count->count(), cost = number * priceOf(ticket);
     if (!number || !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足");
     hide();
-    askToPay("是否消耗" + std::to_string(cost) + "钻石，购买" + std::to_string(number) + ticket.name + "?", "确认提示",
-             {this, [&ticket, number] { WS_Common_DiamondExchange_Req(ticket.exchange, number); }}, "购买", "不购买");
+    auto question = [&ticket, number] {
+        return "是否消耗" + std::to_string(number * priceOf(ticket)) + "钻石，购买" + std::to_string(number) + ticket.name + "?";
+    };
+    askToPay(question, "确认提示", {this, [&ticket, number] { WS_Common_DiamondExchange_Req(ticket.exchange, number); }}, "购买", "不购买");
 }

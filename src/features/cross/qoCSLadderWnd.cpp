@@ -77,9 +77,11 @@ static void resetChallenges() {
     if (!counts) return;
     if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return showBubble("挑战次数满，不用重置");
     if (counts["LadderBuyCost"].num() == 0) return showBubble("重置次数已用完");
-    int most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum;
-    askToPay(fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num()),
-             WS_CrossServer_LadderNumReset_Req);
+    auto question = [most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum] {
+        Value counts = kCrossServerHandler->counts();
+        return fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num());
+    };
+    askToPay(question, WS_CrossServer_LadderNumReset_Req);
 }
 
 void qoCSLadderWnd::init() {

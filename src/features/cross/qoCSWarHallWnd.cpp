@@ -60,9 +60,12 @@ static void search(ECSFightType type, double left) {
 
 static void buyAppointment() {
     if (!kCrossServerHandler->crossServerSelfDetail) return;
-    int bought = countOf("CombatBuyNum"), most = qoVipTable[g_Self->getVipLevel()].csCombatBuyNum;
-    if (bought >= most) return showBubble("购买挑战次数已达上限，快去提升Vip等级吧!");
-    askToPay(fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", bought, most, countOf("CombatBuyCost")), [] {
+    int most = qoVipTable[g_Self->getVipLevel()].csCombatBuyNum;
+    if (countOf("CombatBuyNum") >= most) return showBubble("购买挑战次数已达上限，快去提升Vip等级吧!");
+    auto question = [most] {
+        return fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", countOf("CombatBuyNum"), most, countOf("CombatBuyCost"));
+    };
+    askToPay(question, [] {
         if (g_GameData["Wealth"]["Diamond"].num() < countOf("CombatBuyCost")) showBubble("钻石不足");
         else WS_CrossServer_CombatBuy_Req();
     });

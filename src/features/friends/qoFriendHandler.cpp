@@ -124,6 +124,8 @@ bool qoFriendHandler::hasFriendsJhNotify() const {
 bool qoFriendHandler::haveNewBoss() {
     if (!haveNewFriendBoss || newBossInfo["BossRoleId"].whole() != g_Self->getPlayerId()) return false;
     haveNewFriendBoss = false;
+    newBossInfo = bossNow(newBossInfo);
+    if (!newBossInfo) return false;  // friends have slain it meanwhile
     showFriendBossWnd(newBossInfo);
     return true;
 }

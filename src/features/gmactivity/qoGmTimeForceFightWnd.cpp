@@ -240,8 +240,10 @@ void qoGmTimeForceFightWnd::onFight() {
 }
 
 void qoGmTimeForceFightWnd::onAdd() {
-    std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
-                                       timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
+    auto question = [this] {
+        return fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
+                           timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
+    };
     askToPay(question, {this, [this] {
                             if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num()) WS_ActivityGm_ForceBuyFight_Req(actId());
                             else showBubble("次数已经用完");

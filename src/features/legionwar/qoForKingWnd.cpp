@@ -109,14 +109,16 @@ public:
               {"players", Ranking::PlayerRank},
               {"members", Ranking::LegionPlayerRank}})
             ui->onTap(button, [this, type = type] {
+                if (type == Ranking::LegionPlayerRank && !g_Self->hasLegion()) return showBubble("未加入军团");
                 hide();
                 askDisputeRanks(type);
             });
     }
+    void refresh() override { ui->node("members")->grey = g_Self->hasLegion() ? AsAbove : Yes; }
 };
 static void showForKingRankListWnd();
 static Window<qoForKingRankListWnd> rankList("ForKingRankList", Dark | Outside, showForKingRankListWnd);
-static void showForKingRankListWnd() { rankList.show(); }
+static void showForKingRankListWnd() { rankList.show().refresh(); }
 
 // ---- The race
 
@@ -128,8 +130,11 @@ static void onFight() {
 
 static void onAdd() {
     if (isNewcomerAndTip()) return;
-    Value info = forKingBaseInfo();
-    askToPay(fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
+    auto question = [] {
+        Value info = forKingBaseInfo();
+        return fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num());
+    };
+    askToPay(question, [] {
         if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num())) return showBubble("钻石不足");
         if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0) WS_ForKing_BuyCombatNum_Req();
         else showBubble("已达购买次数上限");

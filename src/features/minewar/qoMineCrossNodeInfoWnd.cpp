@@ -9,7 +9,6 @@
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"
 #include "rules/common/texts.h"
-#include "rules/minewar/qoMineTables.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -126,6 +125,7 @@ void qoMineCrossNodeInfoWnd::onSecond() {
     bool targetless = !kMineCrossHandler->isAtHome() && !anySlot(isAssailable);
     ui->label("cost")->show(fmt::format("所需行动力:{}", server ? server["AttackCost"].num() : 1));
     ui->node("cost")->visible = ui->button("btnDestroy")->enabled = !targetless;
+    ui->node("btnDestroy")->grey = kMineCrossHandler->barFrom(server) == RaidBar::None ? AsAbove : Yes;
     ui->node("targetless")->visible = targetless;
 }
 
@@ -146,7 +146,9 @@ void qoMineCrossNodeInfoWnd::synServerNodeInfoFight() {
     bool home = kMineCrossHandler->isAtHome();
     Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
     if (!home && !server) return;
-    if (kMineCrossHandler->isTooBarren(server)) return showBubble("该服务器已处于贫瘠状态，请主公手下留情");
+    RaidBar bar = home ? RaidBar::None : kMineCrossHandler->barFrom(server);
+    if (bar == RaidBar::Barren) return showBubble("该服务器已处于贫瘠状态，请主公手下留情");
+    if (bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
     if (double wait = secondsTo(kMineCrossHandler->baseInfo()["NextAttackTm"]); wait > 0)
         return showBubble(SprintfMMSS(wait) + "后可继续挑战");
     hide();

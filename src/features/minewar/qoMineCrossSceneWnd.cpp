@@ -47,7 +47,8 @@ static Link way(
     EFuncType::MineWar);
 
 static void buyActionPoint() {
-    askToPay(fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()), WS_MineWar_BuyCount_Req);
+    askToPay([] { return fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()); },
+             WS_MineWar_BuyCount_Req);
 }
 
 void qoMineCrossSceneWnd::init() {

@@ -1,5 +1,6 @@
 // The small windows of the mine war: its altars, its log, its ranking, the player's store, and the last question before a raid.
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/rank/msg_Rank.h"
@@ -8,7 +9,6 @@
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"
 #include "rules/common/texts.h"
-#include "rules/minewar/qoMineTables.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -118,6 +118,13 @@ public:
         Layout ui = load("xkbi/minefight_notify.xkbi");
         ui.onTap("btnOpenly", [this] { onSelect(1); });
         ui.onTap("btnSecretly", [this] { onSelect(0); });
+    }
+    void refresh() override {  // he may take his time to choose
+        Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
+        RaidBar bar = kMineCrossHandler->barFrom(server);
+        if (bar == RaidBar::None) return;
+        hide();
+        showBubble(qoMineCrossHandler::textOf(bar));
     }
 private:
     void onSelect(int openly) {

@@ -24,6 +24,7 @@ private:
     void showCount();
     void refreshGetAward();
     Ref<Rows> cards;
+    Ref<Node> more;
     Ref<Digits> count;
     Ref<Label> title;
     Value counted;  // the block that the count was last shown of
@@ -38,13 +39,16 @@ void showShopKingWnd(const Value& shop) {
 }
 
 static void onBuyCount() {
-    int price = priceAfter(kingInfo()["BuyCount"].num(), keyed("config/legionDispute/shopKingBase")["buyDiamond"]);
-    askToSpend(fmt::format("确定花费{}钻石购买次数吗？", price), price, WS_ShopKing_BuyCount_Req);
+    auto price = [] { return priceAfter(kingInfo()["BuyCount"].num(), keyed("config/legionDispute/shopKingBase")["buyDiamond"]); };
+    auto question = [price] { return canBuyFlip(kingInfo()) ? fmt::format("确定花费{}钻石购买次数吗？", price()) : ""; };
+    if (question().empty()) showBubble("没有更多牌子可翻了");
+    else askToSpend(question, price(), WS_ShopKing_BuyCount_Req);
 }
 
 void qoShopKingWnd::init() {
     Layout ui = load("xkbi/shopKing.xkbi");
     cards = ui.rows("cards");
+    more = ui.node("btnBuyCount");
     count = ui.digits("count");
     title = ui.label("title");
     ui.onTap("btnBuyCount", onBuyCount);
@@ -88,6 +92,7 @@ void qoShopKingWnd::present() {
 
 void qoShopKingWnd::showCount() {
     counted = kingInfo();
+    more->grey = canBuyFlip(counted) ? AsAbove : Yes;
     count->show(fmt::format("{}/{}", counted["LeftCount"].num(), counted["FreeCount"].num()));
 }
 

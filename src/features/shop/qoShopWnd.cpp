@@ -24,7 +24,7 @@
 #include <fmt/core.h>
 #include <optional>
 
-void askToSpend(std::string_view question, int diamonds, const Function<void()>& spend) {
+void askToSpend(const Words& question, int diamonds, const Function<void()>& spend) {
     askToPay(question, {g_Scene.get(), [=] {
                             if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
                             else showBubble("钻石不足");
@@ -67,11 +67,13 @@ static void stock(const Layout& ui, EShopType shop) {
 }
 
 static void onRefreshShopListReq(EShopType shop) {
-    Value settings = shopSettings(shop), data = kShopHandler->getShopData(shop);
-    if (!settings || !data) return;
-    int bought = data["FlushCount"].num(), cost = priceAfter(bought, settings["refreshMoney"]);
-    if (bought >= settings["refreshMaxCount"].num()) return showBubble("今日刷新次数已用完");
-    askToSpend(fmt::format("今日已刷新{}次,本次刷新需要{}钻石", bought, cost), cost, [shop] { WS_Shop_Refresh_Req(shop); });
+    Value settings = shopSettings(shop);
+    if (!settings || !kShopHandler->getShopData(shop)) return;
+    auto bought = [shop] { return kShopHandler->getShopData(shop)["FlushCount"].num(); };
+    auto cost = [=] { return priceAfter(bought(), settings["refreshMoney"]); };
+    auto question = [=] { return kShopHandler->isOpen(shop) ? fmt::format("今日已刷新{}次,本次刷新需要{}钻石", bought(), cost()) : ""; };
+    if (bought() >= settings["refreshMaxCount"].num()) return showBubble("今日刷新次数已用完");
+    askToSpend(question, cost(), [shop] { WS_Shop_Refresh_Req(shop); });
 }
 
 // ---- In the city

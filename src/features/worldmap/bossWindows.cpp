@@ -47,10 +47,12 @@ void challenge() {
 
 void buyFight() {
     auto* vip = qoVipTable.find(g_Self->getVipLevel());
-    int limit = vip ? vip->worldBoss : 1, bought = self()["BuyCount"].num(), price = bossFightPrice(bought);
-    if (limit <= bought) return showBubble("提升Vip购买更多挑战次数");
-    if (hasDiamonds(price))
-        askToPay(fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought, limit, price), WS_WorldBoss_BuyFightTimes_Req);
+    int limit = vip ? vip->worldBoss : 1;
+    auto bought = [] { return self()["BuyCount"].num(); };
+    if (limit <= bought()) return showBubble("提升Vip购买更多挑战次数");
+    if (hasDiamonds(bossFightPrice(bought())))
+        askToPay([=] { return fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought(), limit, bossFightPrice(bought())); },
+                 WS_WorldBoss_BuyFightTimes_Req);
 }
 
 void claim() {

@@ -163,7 +163,7 @@ static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
 
 static Answer oneMore(MSG_ID::WS_ShopKing_BuyCount_Req, [](Player& player, const Value&) -> Value {
     int bought = player.today("ShopKing")["Bought"].num();
-    if (player.today("ShopKingCards").size() + flipsLeft(player) >= Cards) refuse(EErrorCode::NotEnoughCount);
+    if (!canBuyFlip(kingInfo(player))) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, priceAfter(bought, kingSettings()["buyDiamond"])});
     player.today("ShopKing").set("Bought", bought + 1);
     return {{"ShopKingInfo", kingInfo(player)}};

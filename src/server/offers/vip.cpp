@@ -249,11 +249,11 @@ bool server::payOrder(std::string_view order) {
         player->catchUp();
         auto& goods = qoVipShopTable[open[at]["GoodsId"].num()];
         requireForSale(*player, goods);
+        // Before all notices that follow from it: the first answer after it brings his gains, and only this one shows them.
+        if (!player->data["PaidOrders"].size()) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
         credit(*player, goods);
-        bool told = player->data["PaidOrders"].size() > 0;
         player->list("PaidOrders").add({{"GoodsId", goods.id}});
         open.remove(at);
-        if (!told) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
     });
 }
 
@@ -274,7 +274,8 @@ static Answer success(MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const 
     for (Value order : paid)
         if (order.isNumber()) credit(player, qoVipShopTable[order.num()]);  // earlier versions credited them only now
     player.data.remove("PaidOrders");
-    return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}};
+    // His client learns the gains from the difference, also when a notice of his money is on its way already.
+    return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}, {"Wealth", player.data["Wealth"]}};
 });
 static Value paidOrders(Player& player) { return player.data["PaidOrders"]; }
 static Watch watchedOrders({.fetch = MSG_ID::WS_Vip_SuccessOrder_Req, .view = paidOrders, .pace = Watch::FromArrival});

@@ -117,7 +117,7 @@ std::string qoHeroChuangongWnd::obstacle() const {
 
 void qoHeroChuangongWnd::onChuangong() {
     if (std::string reason = obstacle(); !reason.empty()) return showBubble(reason);
-    askToPay(fmt::format("确认花费{}钻石进行武将传功?", needMoney()),
+    askToPay([] { return fmt::format("确认花费{}钻石进行武将传功?", needMoney()); },
              {this, [this] { WS_Hero_Chuangong_Req(left.hero.id, right.hero.id); }});
 }
 
