@@ -18,8 +18,11 @@
 #include "server/legion/legions.h"
 #include "server/modes/campaign.h"
 #include "server/modes/expedition.h"
+#include "server/modes/mazes.h"
+#include "server/people/people.h"
 #include "server/social/friends.h"
 #include "support/server.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 using M = MSG_ID;
@@ -304,6 +307,57 @@ TEST_F(Occasions, APassThatIsPaidInTimeCountsWhoeverHearsOfItLate) {
     Value road = player->data["KingRoad"];
     EXPECT_GT(road["KingAwardLv"].num(), Levels);
     EXPECT_EQ(road["KingAwardLv"], road["NormalAwardLv"]);
+}
+
+TEST_F(Occasions, APassThatIsPaidAfterItsSeasonOpensTheLevelsReachedInIt) {
+    constexpr Award OfKings{Type::Item, 3040600, 40};  // ten on each tenth level
+    be(60);
+    waitUntil("2023-12-24 12:00:00");
+    walkKingRoad(*player, 40);
+    waitUntil("2023-12-26 12:00:00");
+    settle();
+    pay(kingRoadBase("goodsId").num());
+    waitUntil("2024-01-02 12:00:00");
+    auto left = enclosed("霸王之业未领奖励");
+    EXPECT_TRUE(std::ranges::any_of(left, [&](auto& award) { return award.id == OfKings.id && award.count == OfKings.count; }));
+}
+
+TEST_F(Occasions, WhatIsPaidOnTheLastOfSevenDaysCountsThoughHisClientIsGone) {
+    constexpr int For648 = 16480;
+    wait(int(startOfDay(player->data["Seven"]["FirstDay"].num() + 7) - serverTime()) - 600);
+    pay(For648);
+    wait(1200);
+    EXPECT_EQ(ask(M::WS_ActivityOs_GetData_Req)["OsBaseInfo"]["Recharge"].num(), 6480);
+}
+
+TEST_F(Occasions, AFightAgainstTheTimedBossOfWhichHeHasNotHeardIsToldAgain) {
+    be(40);
+    waitUntil("2023-12-07 12:00:00");
+    ask(M::WS_Login_GameComplete_Req);
+    befriend(*player, firstPerson);
+    auto boss = [&] { return ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]; };
+    Value fight = ask(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss()["ActId"]}, {"TeamList", Value::list({firstPerson})}});
+    send(M::WS_Login_Game_Req);
+    EXPECT_EQ(pushed(M::WS_ActivityGm_ForceFightStart_Ack)["BattleInfo"]["RandomSeed"], fight["BattleInfo"]["RandomSeed"]);
+    EXPECT_EQ(boss()["LeftCount"].num(), 2);
+}
+
+TEST_F(Occasions, AVillageLearnsOfEveryRaidOnIt) {
+    constexpr int Raiders = 16;
+    be(60);
+    conquer(*player, 70001, ELevelType::Normal);
+    foundVillage(*player, 6000);
+    int passed = player->data["Maze"]["BePassCount"].num();
+    for (int i = 0; i < Raiders; i++) {
+        auto raider = world.enter(2000 + i, 1);
+        receiveRaider(player->id(), *raider, serverTime() + 1800);
+        if (i % 2) yieldToRaider(player->id(), *raider);
+        wait(60);
+    }
+    wait(1800);
+    Value village = ask(M::WS_Maze_GetData_Req);
+    EXPECT_EQ(village["MazeDefendInfo"]["BeCombatCount"].num(), Raiders);
+    EXPECT_EQ(village["MazeSelfMapInfo"]["BePassCount"].num(), passed + Raiders / 2);
 }
 
 TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {

@@ -253,6 +253,7 @@ bool server::payOrder(std::string_view order) {
         bool told = player->data["PaidOrders"].size() > 0;
         player->list("PaidOrders").add({{"GoodsId", goods.id}});
         open.remove(at);
+        player->settle();
         if (!told) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
     });
 }
