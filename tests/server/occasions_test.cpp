@@ -235,14 +235,37 @@ TEST_F(Occasions, WhatADayLeavesUntakenComesByOneLetterOnce) {
     player->today("RobTreasure").set("Draws", 30);
     for (auto* count : {"Answered", "Right"}) player->today("Quiz").set(count, 10);
     player->own("CardEnds").set(std::to_string(EVipGoodsType::Month), serverDay() + 3);
-    wait(5 * Day);  // the card goes on without him
-    std::vector<Award> owed{
-        {Type::Diamond, 0, 60 + 3 * 100}, {Type::Gold, 0, 50000},    {Type::Gold, -1, 100000},  {Type::WishTicket, 0, 1},
-        {Type::Item, 2040201, 10},        {Type::Item, 2040301, 10}, {Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}};
+    ask(M::WS_ActivityAct_GetData_Req);  // he stays for a minute
+    wait(5 * Day);                       // the card goes on without him
+    std::vector<Award> owed{{Type::Diamond, 0, 60 + 3 * 100}, {Type::Gold, 0, 60000},    {Type::Gold, -1, 100000},
+                            {Type::WishTicket, 0, 1},         {Type::Item, 2030301, 3},  {Type::Item, 2040201, 10},
+                            {Type::Item, 2040301, 10},        {Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}};
     for (int look = 0; look < 3; look++) {
         EXPECT_EQ(awardList(enclosed("未领取的奖励")).json(), awardList(summed(owed)).json());
         wait(Day);
     }
+}
+
+TEST_F(Occasions, AttemptsBoughtAndNotUsedArePaidBackInTheMorning) {
+    be(60);
+    conquer(*player, 70001, ELevelType::Normal);
+    waitUntil("2023-12-06 12:00:00");
+    foundVillage(*player, 6000);
+    ask(M::WS_Maze_GetGongPinAward_Req);
+    player->today("Maze").remove("Stars");
+    player->gain({Type::Diamond, 0, 1000});
+    Value boss{{"ActId", ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]["ActId"]}};
+    int had = player->count({Type::Diamond});
+    for (auto& [buy, what] :
+         {std::pair(M::WS_Maze_BuyCombatNum_Req, Value::record()),
+          {M::WS_ActivityGm_ForceBuyFight_Req, boss},
+          {M::WS_ActivityGm_ForceBuyFight_Req, boss},
+          {M::WS_ShopKing_BuyCount_Req, Value::record()}})
+        ask(buy, what);
+    int paid = had - player->count({Type::Diamond});
+    wait(Day);
+    auto left = enclosed("未领取的奖励");
+    EXPECT_EQ(std::ranges::find(left, int(Type::Diamond), &Award::type)->count, paid);
 }
 
 TEST_F(Occasions, AFightCountsForTheDayInWhichItBegan) {

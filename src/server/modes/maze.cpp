@@ -359,6 +359,7 @@ static Owed uncollected("迷宫", [](Player& player) {
     Value today = player.today("Maze"), got = today["StarGotList"];
     if (!player.data["Maze"]) return left;
     if (!today["Tribute"].num()) left = tributeOf(player);
+    left.push_back({ECommonAwardType::Diamond, 0, CombatCost * std::min(combatsLeft(player), today["Bought"].num())});  // paid in vain
     for (auto& award : qoMazeStarAwardTable)
         if (today["Stars"].num() >= award.starId && !holds(got, award.starId))
             left.insert(left.end(), award.awardNormal.begin(), award.awardNormal.end());
