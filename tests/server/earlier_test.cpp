@@ -1,8 +1,8 @@
 // A world goes on after a pause in the midst of all that ends: contests, wars, seasons, activities, an order and a fight. Nobody in it loses
-// anything, even if an earlier version has saved it. tests/data/earlier.sql was saved by commit 3bb37875. To save another:
+// anything, even if an earlier version has saved it. tests/data/earlier.sql.gz was saved by commit 3bb37875. To save another:
 //
 //   GAME_KEEP=build/earlier.db ./test --gtest_filter='Saved.*'
-//   sqlite3 build/earlier.db .dump >tests/data/earlier.sql
+//   sqlite3 build/earlier.db .dump | gzip -9n >tests/data/earlier.sql.gz
 #include "rules/common/texts.h"
 #include "rules/kingroad/qoKingRoadTables.h"
 #include "rules/protocol/signature.h"
@@ -121,10 +121,11 @@ struct Saved : testing::Test {
         ask(*hero, M::WS_Pata_FightStart_Req, {{"Layer", 1}});
         close();
     }
-    void takeOver(const char* saved) {
+    void takeOver(const std::string& saved) {
+        ASSERT_EQ(std::system(("gzip -dc " + saved + " >" + home + "dump").c_str()), 0);
         std::ofstream(file).close();
         Database db(file);
-        std::ifstream dump(saved);
+        std::ifstream dump(home + "dump");
         for (std::string statement; std::getline(dump, statement);) db.run(statement);
         db.run("PRAGMA user_version = 2");  // a dump doesn't tell
         holdClock(db.one("SELECT data ->> 'Seen' FROM blocks WHERE name = 'Time'").whole() * 1000);
@@ -191,6 +192,6 @@ TEST_F(Saved, GoesOnFromTheMidstOfEverything) {
 }
 
 TEST_F(Saved, ByAnEarlierVersionGoesOnToo) {
-    takeOver("tests/data/earlier.sql");
+    takeOver("tests/data/earlier.sql.gz");
     goesOn();
 }

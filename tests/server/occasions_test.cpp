@@ -246,6 +246,16 @@ TEST_F(Occasions, WhatADayLeavesUntakenComesByOneLetterOnce) {
     }
 }
 
+TEST_F(Occasions, TasksDoneAndNotReportedOpenTheBoxesOfTheDayAndTheWeek) {
+    be(40);
+    for (auto* deed : {"NormalLevel", "ShopBuy", "BarDraw", "ExchangeGold", "ExchangeFood", "EquipUpgrade", "Arena", "HeroXilian"})
+        player->did(deed, 20);
+    wait(Day);
+    auto left = enclosed("未领取的奖励");
+    EXPECT_EQ(std::ranges::find(left, -1, &Award::id)->count, 10 + 20);  // diamonds for 20 and 50
+    EXPECT_EQ(ask(M::WS_DailyTask_GetData_Req)["DailyTask"]["WeekTaskInfo"]["ActiveCount"].num(), 75);
+}
+
 TEST_F(Occasions, AttemptsBoughtAndNotUsedArePaidBackInTheMorning) {
     be(60);
     conquer(*player, 70001, ELevelType::Normal);
