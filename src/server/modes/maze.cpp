@@ -10,11 +10,13 @@
 #include "server/host/Trait.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/people/duels.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
 #include <functional>
+#include <limits>
 #include <random>
 
 using Type = EMazeEventType;
@@ -143,6 +145,16 @@ std::vector<int> server::openVillages() {
 
 // ---- Raiders
 
+void server::receiveRaider(int village, Player& raider, double until) {
+    constexpr int All = std::numeric_limits<int>::max();  // he is told of each when he comes, however many there were
+    keepNewest(villageOf(*playerOf(village)), "Raiders",
+               {{"Id", raider.id()}, {"Name", raider.data["BaseInfo"]["RoleName"]}, {"EndTm", until}}, All);
+}
+
+void server::yieldToRaider(int village, Player& raider) {
+    if (Value raid = villageOf(*playerOf(village))["Raiders"].find("Id", raider.id())) raid.set("Won", 1);  // the newest
+}
+
 static int wayToExit(const MazeGrid& maze) { return maze.distances()[maze.exit()->at]; }
 
 static void sufferRaid(Player& player, const std::string& raider, bool held, double time) {
@@ -168,30 +180,15 @@ static void sufferPerson(Player& player, double time) {
     sufferRaid(player, personName(raider), luck(int(std::clamp(chance, 100.0, 900.0))), time);
 }
 
-// Other players walk his maze themselves. Their raids are settled as soon as they have ended, at the latest when the next one begins.
+// Other players have walked his maze themselves.
 static void sufferPlayers(Player& player) {
     Value raiders = villageOf(player)["Raiders"];
-    for (int i = 0; i < raiders.size();) {
+    for (int i = raiders.size(); i-- > 0;) {
         Value raid = raiders[i];
-        if (!raid["Won"] && serverTime() < raid["EndTm"].real()) {
-            i++;
-            continue;
-        }
+        if (!raid["Won"] && serverTime() < raid["EndTm"].real()) continue;
         sufferRaid(player, raid["Name"].text(), !raid["Won"], std::min(raid["EndTm"].real(), serverTime()));
         raiders.remove(i);
     }
-}
-
-void server::receiveRaider(int village, Player& raider, double until) {
-    auto owner = playerOf(village);
-    sufferPlayers(*owner);
-    listIn(villageOf(*owner), "Raiders").add({{"Id", raider.id()}, {"Name", raider.data["BaseInfo"]["RoleName"]}, {"EndTm", until}});
-}
-
-void server::yieldToRaider(int village, Player& raider) {
-    auto owner = playerOf(village);
-    if (Value raid = villageOf(*owner)["Raiders"].find("Id", raider.id())) raid.set("Won", 1);
-    sufferPlayers(*owner);
 }
 
 static void sufferRaids(Player& player) {  // that have come since he last looked
