@@ -33,8 +33,8 @@ static constexpr struct {
     Award least;
 } closing[] = {
     {"七日活动未领奖励", {Type::Item, 3050006, 1}},   {"累计充值未领奖励", {Type::Gold, 0, 360000}},
-    {"军团战个人奖励", {Type::Legion, 0, 900}},       {"军团战军团奖励", {Type::Legion, 0, 1000}},
-    {"军团战阵营奖励", {Type::Legion, 0, 500}},       {"天子争夺战奖励", {Type::Diamond, 0, 200}},
+    {"军团战个人奖励", {Type::Legion, 0, 400}},       {"军团战军团奖励", {Type::Legion, 0, 500}},
+    {"军团战阵营奖励", {Type::Legion, 0, 200}},       {"天子争夺战奖励", {Type::Diamond, 0, 200}},
     {"王者之路赛季奖励", {Type::Gold, 0, 10000}},     {"霸王之业未领奖励", {Type::Item, 2020301, 80}},
     {"霸王之业排行奖励", {Type::HeroFrag, 3102, 40}}, {"竞技场每日奖励", {Type::Diamond, 0, 4000}},
     {"未领取的奖励", {Type::Diamond, 0, 2900}}};

@@ -235,11 +235,10 @@ TEST_F(Occasions, WhatADayLeavesUntakenComesByOneLetterOnce) {
     player->today("RobTreasure").set("Draws", 30);
     for (auto* count : {"Answered", "Right"}) player->today("Quiz").set(count, 10);
     player->own("CardEnds").set(std::to_string(EVipGoodsType::Month), serverDay() + 3);
-    ask(M::WS_ActivityAct_GetData_Req);  // he stays for a minute
-    wait(5 * Day);                       // the card goes on without him
-    std::vector<Award> owed{{Type::Diamond, 0, 60 + 3 * 100}, {Type::Gold, 0, 60000},    {Type::Gold, -1, 100000},
-                            {Type::WishTicket, 0, 1},         {Type::Item, 2030301, 3},  {Type::Item, 2040201, 10},
-                            {Type::Item, 2040301, 10},        {Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}};
+    wait(5 * Day);  // the card goes on without him
+    std::vector<Award> owed{
+        {Type::Diamond, 0, 60 + 3 * 100}, {Type::Gold, 0, 50000},    {Type::Gold, -1, 100000},  {Type::WishTicket, 0, 1},
+        {Type::Item, 2040201, 10},        {Type::Item, 2040301, 10}, {Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}};
     for (int look = 0; look < 3; look++) {
         EXPECT_EQ(awardList(enclosed("未领取的奖励")).json(), awardList(summed(owed)).json());
         wait(Day);

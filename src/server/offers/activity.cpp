@@ -258,11 +258,6 @@ static Value onlineAward(Player& player) {
 }
 static Block onlineBlock("ActivityAct.OnlineAward", onlineAward);
 
-static Owed stay("在线奖励", [](Player& player) {
-    Value next = onlineAward(player);
-    return next && player.moment() >= next["NextTm"].real() ? awardsOf(next["AwardList"]) : std::vector<Award>();
-});
-
 static Answer stayed(MSG_ID::WS_ActivityAct_OnlineAward_Req, [](Player& player, const Value&) -> Value {
     Value next = onlineAward(player), today = player.today("Online");
     if (!next) refuse(EErrorCode::ActOnlineAwardGainComplete);
