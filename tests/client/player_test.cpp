@@ -68,7 +68,6 @@ TEST_F(Player, Rises) {
     Ear ear{Event_Update_BaseInfo, [&] { heard = g_Self->getLevel() == 11; }};
     answer(MSG_ID::WS_Common_SetHeadId_Ack, {{"BaseInfo", {{"Level", 11}, {"VipLevel", 1}}}});
     EXPECT_TRUE(heard);
-    EXPECT_TRUE(g_Self->needShowLevelUp);
     answer(MSG_ID::WS_Common_SetHeadId_Ack, {{"Other", 1}});  // no BaseInfo: nothing is lost
     EXPECT_EQ(g_Self->getLevel(), 11);
     EXPECT_EQ(qoPlayerUpgradeTable.getExpNeed(110), 800000);

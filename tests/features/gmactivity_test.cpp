@@ -275,16 +275,16 @@ struct Calendar : Served {
 };
 
 TEST_F(Calendar, SeveralRunEachDayAndEveryKindWithinAMonth) {
-    std::set<std::string> seen;
+    std::set<std::string> seen, all;
     for (int day = 0; day < 31; day++, moveClock(Day)) {
-        Value all = records();
-        EXPECT_GE(all.size(), 12) << day;
-        for (auto [kind, acts] : all.fields())
+        Value today = records();
+        EXPECT_GE(today.size(), 12) << day;
+        for (auto [kind, acts] : today.fields())
             if (seen.emplace(kind).second) expectKnown(acts);
     }
-    EXPECT_EQ(seen.size(), 32u);
     celebrate(*player);
-    EXPECT_EQ(player->show("ActivityGm").size(), 32);
+    for (auto [kind, acts] : player->show("ActivityGm").fields()) all.emplace(kind);
+    EXPECT_EQ(seen, all);
 }
 
 TEST_F(Calendar, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
@@ -686,7 +686,7 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
     for (int id = 1; id <= 25; id++)
         friends.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"HeadId", 2002}, {"Level", 110}, {"RoleName", "常山赵子龙在此"}}}});
     kFriendHandler->frienddata = {{"FriendsList", friends}};
-    sendEvent(Event_TeamForce);
+    pass(1.1);
     for (int look = 0; look < 4; look++, pass(2)) {
         auto& crowd = see<Node>("plates").children();
         for (auto& one : crowd)

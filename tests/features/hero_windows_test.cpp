@@ -140,11 +140,15 @@ TEST_F(HeroWindows, ChangesOfMoreThanFiveFloatButNotThoseOfAnotherHero) {
                      {"HeroAttr",
                       Value::list({attrEntry(1, hp), attrEntry(4, hp), attrEntry(5, attack), attrEntry(6, defence), attrEntry(7, magic)})}};
     };
-    showHeroDetailWnd(with(dianwei, 0, 0, 0, 0));
-    showHeroDetailWnd(with(caocao, 100, 100, 100, 100));
+    auto show = [](const Value& hero) {
+        g_GameData.set("HeroList", Value::list({hero}));
+        showHeroDetailWnd(hero);
+    };
+    show(with(dianwei, 0, 0, 0, 0));
+    show(with(caocao, 100, 100, 100, 100));
     pass(0.6);
     EXPECT_EQ(text("change1"), "");
-    showHeroDetailWnd(with(caocao, 106, 105, 900, 80));
+    show(with(caocao, 106, 105, 900, 80));
     pass(0.6);
     EXPECT_EQ(text("change1"), "血量 +6");
     EXPECT_EQ(text("change2"), "物防-20");

@@ -1,8 +1,8 @@
 #include "MessageBox.h"
 #include "Window.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "engine/Rich.h"
-#include "keepUp.h"
 #include "offer.h"
 #include "ui.h"
 #include <optional>
@@ -21,7 +21,7 @@ public:
         const Call& call;
         std::string_view title;
     };
-    void refresh(std::string_view title, std::string_view text, Choice right, Choice left);
+    void present(std::string_view title, std::string_view text, Choice right, Choice left);
     bool onBack() override { return answer({}); }
     void onFrameUpdate(double) override {
         if (pricedFor && *pricedFor != Purse::now()) hide(false);
@@ -63,7 +63,7 @@ void QuestionWnd::write(std::string_view words) {
     coloured->x = text->x - coloured->text.x / 2;
 }
 
-void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice yes, Choice no) {
+void QuestionWnd::present(std::string_view about, std::string_view what, Choice yes, Choice no) {
     auto titled = [](std::string_view text, const char* otherwise) { return text.empty() ? otherwise : text; };
     pricedFor.reset();
     title->show(titled(about, "确定"));
@@ -82,7 +82,7 @@ struct MessageBoxWnd : QuestionWnd {
 static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop | EveryFrame);
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
-    box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
+    box.show().present("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
 }
 
 void askToPay(std::string_view question, const Call& yes) {
@@ -99,7 +99,7 @@ static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark | EveryFrame);
 
 void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second,
                           std::string_view secondTitle) {
-    newBox.show().refresh(title, text, {first, firstTitle}, {second, secondTitle});
+    newBox.show().present(title, text, {first, firstTitle}, {second, secondTitle});
 }
 
 void askToPay(std::string_view question, std::string_view title, const Call& yes, std::string_view yesTitle, std::string_view noTitle) {

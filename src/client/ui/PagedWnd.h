@@ -7,7 +7,6 @@
 //   void qoActivityWnd::init() {
 //       initPages("福利");
 //       setTabs({{"天天美食", [] { return Ref<Page>(make<MealPage>()); }, [] { return kGiftHandler->hasTiliGift(); }}});
-//       on(Event_Activity_Ack, [this] { refreshPage(); });
 //   }
 //
 // A page is made when its tab is first opened, and kept. Only the open one is on the stage.
@@ -47,6 +46,7 @@ public:
     };
     void selectTab(int tab);  // from 1; nothing for one that isn't there
     void refreshPage();       // and the dots
+    void refresh() override { refreshPage(); }
     void onSecond() override;
     int currTab = -1;
 protected:

@@ -8,6 +8,7 @@
 #include "client/ui/offer.h"
 #include "engine/EditBox.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/lineupControls.h"
@@ -31,7 +32,7 @@
 class qoArenaWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onFrameUpdate(double) override;
 private:
     void refreshMyFormation();
@@ -47,6 +48,8 @@ private:
 static Window<qoArenaWnd> window("Arena", FullScreen | EveryFrame, showArenaWnd);
 void hideArenaWnd() { window.hide(); }
 void showArenaWnd() { window.show().refresh(); }
+
+static Link way("arena", showArenaWnd, EFuncType::Arena);
 
 static void celebrateWin() {
     if (!g_CombatSystem.mode || g_CombatSystem.mode->type != COMBAT_TYPE_ARENA) return;

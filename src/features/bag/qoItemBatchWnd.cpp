@@ -8,7 +8,6 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
@@ -52,7 +51,8 @@ static int affordable(const Ticket& ticket) {
 class qoItemBatchWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra);
+    void refresh() override;
+    void present(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra);
 private:
     void showAwards();
     void refreshNum();
@@ -73,7 +73,7 @@ private:
 };
 static Window<qoItemBatchWnd> window("ItemBatch", Dark | Outside);
 void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra) {
-    window.show().refresh(type, entry, maxCount, actId, extra);
+    window.show().present(type, entry, maxCount, actId, extra);
 }
 
 void qoItemBatchWnd::init() {
@@ -90,16 +90,15 @@ void qoItemBatchWnd::init() {
     full = ui.digits("full");
     confirm = ui.button("confirm");
     confirm->tap = [this] { onConfirm(); };
-    auto price = [this] { return ticketOf(batchType) ? priceOf(*ticketOf(batchType)) : 0; };
-    keepUp(*this, {"Wealth", price}, [this] {
-        if (auto* ticket = ticketOf(batchType)) {
-            showAwards();
-            count->start(count->count(), affordable(*ticket));
-        }
-    });
 }
 
-void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, Uid act, const Value& extra) {
+void qoItemBatchWnd::refresh() {
+    showAwards();
+    if (auto* ticket = ticketOf(batchType)) count->allow(affordable(*ticket));
+    refreshNum();
+}
+
+void qoItemBatchWnd::present(EBatchType type, const Value& entry, int maxCount, Uid act, const Value& extra) {
     batchType = type;
     data = entry;
     if (act) actId = act;

@@ -23,7 +23,7 @@ static constexpr float podium = 34;  // so much higher stands the first of all
 class qoCSLadderWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onSecond() override {
         if (isSeasonOpen()) ui->label("season")->show(seasonEndText());
     }
@@ -40,7 +40,7 @@ private:
 };
 
 static Window<qoCSLadderWnd> window("CSLadder", FullScreen, showCSLadderWnd);
-void showCSLadderWnd() { window.show().refresh(); }
+void showCSLadderWnd() { window.show().present(); }
 
 // ---- One place
 
@@ -103,14 +103,14 @@ void qoCSLadderWnd::init() {
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
     on(Event_Update_CrossServerDetail, [this] {
         if (!isShow()) return;
-        if (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace && isSeasonOpen()) return refresh();
+        if (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace && isSeasonOpen()) return present();
         hide();  // the season has ended under him
         showCSWarHallWnd();
     });
     on(Event_CSFightStart_Ack, [this] { hide(); });
 }
 
-void qoCSLadderWnd::refresh() {
+void qoCSLadderWnd::present() {
     hideCSWarHallWnd();
     Value counts = kCrossServerHandler->counts();
     int rank = kCrossServerHandler->standing()["LadderRank"].num();

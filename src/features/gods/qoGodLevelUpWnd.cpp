@@ -31,7 +31,7 @@ public:
     void onFrameUpdate(double seconds) override;
     void doShow();
 private:
-    void refresh();
+    void present();
     void showProgress();
     void onTouchDown(size_t slot);
     void onAddExp();
@@ -64,15 +64,15 @@ void qoGodLevelUpWnd::init() {
         ui->label(fmt::format("gives{}", i + 1))->show(fmt::format("经验值+{}", costItem[i]->virtualValue));
     }
     ui->onTap("btnAuto", [this] { onAuto(); });
-    on(Event_Update_GodInfo, [this] { refresh(); });
+    on(Event_Update_GodInfo, [this] { present(); });
 }
 
 void qoGodLevelUpWnd::doShow() {
-    refresh();
+    present();
     g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y});
 }
 
-void qoGodLevelUpWnd::refresh() {
+void qoGodLevelUpWnd::present() {
     touchdown = false;
     selCount = 0;
     curlevel = godParts::godInfo()["Level"].num();

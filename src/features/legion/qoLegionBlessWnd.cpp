@@ -29,7 +29,6 @@ void showLegionBless() {
 
 void qoLegionBlessWnd::init() {
     arrange("xkbi/legion_bless.xkbi");
-    follow();
     ruleIs(RuleType_LegionBless);
     ui->onTap("log", WS_LegionGame_GetBlessLog_Req);
 }

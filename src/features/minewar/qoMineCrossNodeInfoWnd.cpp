@@ -3,7 +3,6 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/rank/standings.h"
 #include "minewar.h"
@@ -17,10 +16,10 @@
 class qoMineCrossNodeInfoWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void initData(const Value& point);
     void onSecond() override;
 private:
-    void refresh();
     void ask(Asking how) const;
     void onFight(int slot);
     void prepareFight(int slot);
@@ -79,13 +78,10 @@ void qoMineCrossNodeInfoWnd::init() {
     ui.emplace(load("xkbi/minecross_nodeinfo.xkbi"));
     ui->onTap("btnOutput", showMineCrossResOutWnd);
     ui->onTap("btnDestroy", [this] { prepareFight(0); });
-    for (Event event : {Event_MineCross_PointData_Ack, Event_MineCrossData_Ack})
-        on(event, [this] {
-            if (isShow()) refresh();
-        });
-    auto entry = [this] { return kMineCrossHandler->shownMap()["PointList"].find("PointId", pointId); };
-    auto own = [] { return kMineCrossHandler->getMyMineCrossNode(); };
-    keepUp(*this, {entry, own}, [this] { ask(Quietly); });  // who stands there only the slots tell
+    auto holders = [this] {  // who they are only the slots tell
+        return Value::list({kMineCrossHandler->shownMap()["PointList"].find("PointId", pointId), kMineCrossHandler->getMyMineCrossNode()});
+    };
+    askAnew(holders, [this] { ask(Quietly); });
     on(Event_MineCrossServerList_Ack, [this] {
         if (isShow() && attack) synServerNodeInfoFight();
     });

@@ -22,7 +22,7 @@ public:
     void onSecond() override;
 private:
     void doShow();
-    void refresh();
+    void present();
     void selectRange(int range);
     Value serverAt(int row) const { return servers[selectIndex * perRange + row]; }
     std::optional<Layout> ui;
@@ -62,7 +62,7 @@ void qoMineCrossServerListWnd::init() {
     ui.emplace(load("xkbi/minecross_serverlist.xkbi"));
     showCB = [this] { doShow(); };
     on(Event_MineCrossServerList_Ack, [this] {
-        if (isShow()) refresh();
+        if (isShow()) present();
     });
     on(Event_MineWarServerData_Ack, [this] { hide(); });
 }
@@ -73,7 +73,7 @@ void qoMineCrossServerListWnd::doShow() {
     WS_MineWar_ServerList_Req();
 }
 
-void qoMineCrossServerListWnd::refresh() {
+void qoMineCrossServerListWnd::present() {
     servers = kMineCrossHandler->mineWarServerListData["ServerList"];
     selectRange(0);
 }

@@ -35,7 +35,7 @@ public:
             if (isOnOffer && !isOnOffer()) hide();
         });
     }
-    void refresh(const Award& goods, int count, const Award& price, Function<void()> buy);
+    void present(const Award& goods, int count, const Award& price, Function<void()> buy);
     void refreshTool(const qoMazeEventRecord& tool);
 
     Function<bool()> isOnOffer;  // for goods from a shop's shelves
@@ -51,7 +51,7 @@ private:
 
 static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark);
 void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy) {
-    confirm.show().refresh(goods, count, price, std::move(buy));
+    confirm.show().present(goods, count, price, std::move(buy));
 }
 void hideBuyConfirm() { confirm.hide(); }
 
@@ -117,7 +117,7 @@ void qoShopBuyConfirmWnd::describe(const Award& goods) {
     if (std::string heroes = qoFateTable.getFateName(goods.id); !heroes.empty()) write("fate", "缘分武将:" + heroes);
 }
 
-void qoShopBuyConfirmWnd::refresh(const Award& goods, int count, const Award& price, Function<void()> buy) {
+void qoShopBuyConfirmWnd::present(const Award& goods, int count, const Award& price, Function<void()> buy) {
     offer(price, count, kShopHandler->gethaveShopItem(goods.type, goods.id));
     showAward(*ui->get<qoItem>("award"), goods);
     write("name", qoIconHelper::getAwardIconPath(goods.type, goods.id).name);
@@ -144,15 +144,15 @@ void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
 class qoShopAutoSellWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/shop_sell.xkbi"); }
-    void refresh(const Value& entries);
+    void present(const Value& entries);
 private:
     std::optional<Layout> ui;
 };
 
 static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside);
-void showShopAutoSell(const Value& items) { sale.show().refresh(items); }
+void showShopAutoSell(const Value& items) { sale.show().present(items); }
 
-void qoShopAutoSellWnd::refresh(const Value& entries) {
+void qoShopAutoSellWnd::present(const Value& entries) {
     std::vector<Award> shown;
     std::vector<std::pair<int, int>> sold;
     double total = 0;

@@ -19,7 +19,7 @@ class qoShopKingWnd : public qoBaseWnd {
 public:
     void init() override;
     void onSecond() override;
-    void refresh();
+    void present();
 private:
     void showCount();
     void refreshGetAward();
@@ -34,7 +34,7 @@ static Value kingInfo() { return g_GameData["ShopKingInfo"]; }
 static Window<qoShopKingWnd> window("ShopKing", FullScreen, [] { showShopKingWnd(kingInfo()); });
 void showShopKingWnd(const Value& shop) {
     g_GameData.set("ShopKingInfo", shop);
-    window.show().refresh();
+    window.show().present();
 }
 
 static void onBuyCount() {
@@ -71,7 +71,7 @@ static void showPrize(const Layout& card, const Award& prize) {
     showAward(*card.get<qoItem>("award"), prize, {.name = true});
 }
 
-void qoShopKingWnd::refresh() {
+void qoShopKingWnd::present() {
     Value list = kingInfo()["ShopKingList"];
     cards->fill(std::min(list.size(), 8), [&](const Layout& card, int i) {
         card.node("card")->stop();
@@ -93,7 +93,7 @@ void qoShopKingWnd::showCount() {
 
 // The morning's new cards come unasked, and no event tells of them.
 void qoShopKingWnd::onSecond() {
-    if (kingInfo().json() != counted.json()) refresh();
+    if (kingInfo().json() != counted.json()) present();
 }
 
 void qoShopKingWnd::refreshGetAward() {

@@ -47,6 +47,7 @@ public:
     void push(MSG_ID message, const Value& data);        // its RetData: unasked, after the answer; lost when he isn't there
     void sync(MSG_ID request);                           // his client will send that request at once, and not only when a Watch sees it
     void answerAs(MSG_ID answer) { answerId = answer; }  // where a request has several kinds of answers
+    MSG_ID answering() const { return answerId; }
 
     Value show(std::string_view block);  // as in the snapshot; none for an unknown name
 

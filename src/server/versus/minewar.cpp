@@ -1,5 +1,6 @@
 // The mine war. Each server has a map of points, on which people settle anew every morning wherever no player stands. At home a
-// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day. People challenge and raid too: nothing runs by itself, a map is played up to the present when it is asked for.
+// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day. People challenge and raid too:
+// nothing runs by itself, a map is played up to the present when it is asked for.
 #include "cross.h"
 #include "rank.h"
 #include "rules/common/texts.h"
