@@ -63,6 +63,7 @@ void Socket::Line::connect(const Wire::Address& address) {
 }
 
 void Socket::Line::accept(const http::request<http::string_body>& greeting, Function<void(Ref<Socket>)> done) {
+    ws.read_message_max(Socket::MaxFromVisitor);
     ws.async_accept(greeting, [self = shared_from_this(), done](error_code error) {
         if (error) return self->end(error);
         auto socket = make<Socket>(self);
@@ -132,7 +133,7 @@ void Socket::Line::end(error_code error) {
     bool expected = state == Socket::Closing || error == websocket::error::closed;
     state = Socket::Closed;
     cut();
-    if (error == websocket::error::message_too_big) echoError("warning: a frame of more than 16 MB was refused");
+    if (error == websocket::error::message_too_big) echoError("warning: a frame was refused, since it is too long");
     std::string fault = error.message();
     if (!expected) tell<std::string_view>(&Socket::onError, fault);
     tell(&Socket::onClose);

@@ -13,7 +13,8 @@
 class Socket : public Counted {
 public:
     enum State { Connecting, Open, Closing, Closed };
-    static constexpr size_t MaxFrame = 16 << 20;  // a longer one is refused and ends the connection
+    // A longer one ends the connection. A server takes in no more than it needs to refuse a request that is too long.
+    static constexpr size_t MaxFrame = 16 << 20, MaxFromVisitor = 128 << 10;
 
     class Line;
     Socket() = default;

@@ -157,6 +157,8 @@ constexpr Errand errands[] = {
     {M::WS_FriendsBoss_FightResult_Req, "@friendboss open fight btnFight"},
     {M::WS_Mail_GetAllAward_Req, "btnMail btnGetAll"},
     {M::WS_Mail_GetAward_Req, "btnMail open btnGet"},
+    // What can't be asked for twice
+    {M::WS_ActivityGm_ForceFightStart_Req, "btnLimitForce/button fight GmTimeForceTeam:fight right"},
 };
 
 enum Disturbance { Nothing, CutBefore, CutAfter, Denied, Delayed, Silence, Morning, MorningUnheard, Rival, Disturbances };

@@ -52,7 +52,8 @@ public:
     Value show(std::string_view block);  // as in the snapshot; none for an unknown name
 
     // For the server itself
-    void catchUp();  // to what has fallen due, before anything is done for him
+    void catchUp();  // to what has fallen due, before anything is done for him,
+    void settle();   // and afterwards what follows from it
     void entersFight();
     Value snapshot(bool activities);  // all blocks but the activities, which come when his client has loaded; or those alone
     std::vector<std::string> hear(MSG_ID ask, const Value& fields);  // the frames that answer a request
@@ -65,7 +66,6 @@ private:
     void recover();
     void endDay();
     void tell(const std::string& frame);
-    void settle();
     Value run(MSG_ID ask, Value (*answer)(Player&, const Value&), const Value& fields);
     EErrorCode serve(const Function<void()>& work);
     void tellUncarried(const Value& result);

@@ -1,5 +1,6 @@
 // Activities that count what a player does and pay at its steps: recharging, spending, logging in, drawing, blowing the horn. And what
 // they sell for money, and the fund.
+#include "activeness.h"
 #include "rules/gmactivity/tiers.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Sale.h"
@@ -113,7 +114,9 @@ static std::list<Ladder> ladders(std::begin(tierKinds), std::end(tierKinds));
 static bool isActive(Player& player) { return player.show("DailyTask")["ActiveCount"].num() >= FullActiveness; }
 static Showing active{"DailyActive", [](Player&, const Activity& act, Value record) { record.set("State", act.today["Taken"].num()); },
                       [](Player& player, const Activity& act) {
-                          return !act.today["Taken"] && isActive(player) ? planned(act.record()["AwardList"]) : std::vector<Award>();
+                          return !act.today["Taken"] && activenessReached(player) >= FullActiveness
+                                     ? planned(act.record()["AwardList"])
+                                     : std::vector<Award>();
                       }};
 static Answer takeActive(M::WS_ActivityGm_DailyActive_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "DailyActive", ask);

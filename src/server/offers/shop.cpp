@@ -3,6 +3,7 @@
 #include "rules/common/keyed.h"
 #include "rules/shop/qoShopTable.h"
 #include "server/heroes/boxes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/weights.h"
@@ -159,6 +160,14 @@ static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
     player.gain(prize);
     turned.set(std::to_string(card), {{"ShopIndex", card}, {"ItemType", prize.type}, {"TemplateId", prize.id}, {"Count", prize.count}});
     return {{"ShopKingInfo", kingInfo(player)}, {"index", card}, {"AwardItem", awardList({prize})[0]}};
+});
+
+static Owed unturned("天子恩赏", [](Player& player) {  // the price of the flips that he has bought and not used
+    Value today = player.today("ShopKing");
+    Award price{ECommonAwardType::Diamond};
+    for (int flip = today["Spent"].num(); flip < today["Bought"].num(); flip++)
+        price.count += priceAfter(flip, kingSettings()["buyDiamond"]);
+    return std::vector{price};
 });
 
 static Answer oneMore(MSG_ID::WS_ShopKing_BuyCount_Req, [](Player& player, const Value&) -> Value {

@@ -4,6 +4,7 @@
 #include "rules/common/constants.h"
 #include "rules/common/settings.h"
 #include "rules/common/texts.h"
+#include "rules/common/usable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/Owed.h"
 #include "server/host/Page.h"
@@ -45,7 +46,9 @@ struct Gift {
 };
 }
 
-static const jxVipShopRecord& cardOf(int type) { return *std::ranges::find(qoVipShopTable, type, &jxVipShopRecord::goodsType); }
+static const jxVipShopRecord& cardOf(int type) {
+    return neededRow(qoVipShopTable, "config/vipShop", std::ranges::find(qoVipShopTable, type, &jxVipShopRecord::goodsType));
+}
 static bool hasBought(Player& player, const jxVipShopRecord& goods) { return player.own("Bought")[goods.id].flag(); }
 static int daysLeft(Player& player, int card) { return std::max(player.own("CardEnds")[card].num() - player.day(), 0); }
 
@@ -254,6 +257,7 @@ bool server::payOrder(std::string_view order) {
         credit(*player, goods);
         player->list("PaidOrders").add({{"GoodsId", goods.id}});
         open.remove(at);
+        player->settle();
     });
 }
 
