@@ -270,6 +270,20 @@ TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievem
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", 301}}), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
+    bringFoe(1104);
+    enterField(1104);
+    tap("fight");
+    ASSERT_TRUE(settlement("LegionWarBalance"));
+    late = true;
+    tap("btnReturn");
+    answered = wire->sent.size();  // that request is lost
+    late = false;
+    g_WsMsgHandler->wsConnect();
+    answer(MSG_ID::WS_Login_Game_Ack, g_GameData);
+    EXPECT_TRUE(until("LegionWarBattleField"));
+}
+
 TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {
     warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
     warNow().bossAt(1305).set("HpPercent", 0.01);
