@@ -7,6 +7,7 @@
 #include "features/legionwar/msg_LegionWar.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/legionwar/qoLegionWarHandler.h"
+#include "features/session/sync.h"
 #include "rules/common/texts.h"
 #include "server/legion/legionDispute.h"
 #include "server/legion/legionWar.h"
@@ -281,6 +282,7 @@ TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
     late = false;
     g_WsMsgHandler->wsConnect();
     answer(MSG_ID::WS_Login_Game_Ack, g_GameData);
+    WS_SyncData_Ntf({{"SyncId", MSG_ID::WS_LegionWar_GetPointDetail_Req}});  // the point has changed meanwhile
     EXPECT_TRUE(until("LegionWarBattleField"));
 }
 
