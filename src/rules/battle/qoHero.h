@@ -138,7 +138,7 @@ struct qoHero : Powers {
         layBuffs();
     }
     void addBlock(double v) {
-        own.block = std::max(own.block + v, base.block);  // a penalty takes only what was added before
+        own.block += v;
         layBuffs();
     }
     void addBuffRoundHp(double v) {

@@ -112,11 +112,13 @@ TEST(Properties, OfALocalBattleComeFromTheTemplate) {
     EXPECT_EQ(hero.hit, 950 + row.hitBase);
 }
 
-TEST(Properties, LoseABlockPenaltyThatFindsNothingToTake) {
+TEST(Properties, SufferABlockPenaltyWhateverCameFirst) {
     Field field({{1}}, {{1}});
-    field.left().addBlock(-50);
-    field.left().addBlock(100);
-    EXPECT_EQ(field.left().block, 100);
+    qoHero& hero = field.left();
+    hero.addBlock(-50);
+    EXPECT_EQ(hero.block, hero.base.block);  // what he came with is his
+    hero.addBlock(100);
+    EXPECT_EQ(hero.block, hero.base.block + 50);
 }
 
 // HP
