@@ -258,6 +258,17 @@ TEST(Targets, OfTheCharmedIgnoreTheFocus) {
     EXPECT_LT(focused, 15);
 }
 
+TEST(Targets, AreNotBoundByAFriendsTaunt) {  // which a charm may leave behind
+    for (int unit : {1, 1003}) {             // one enemy, and a row of them
+        Field field({{unit, 1}, {1, 2}}, {{1, 1}, {1, 4}});
+        field.battle.buffs.createControlBuff(&field.left(1), field.left(0), BUFF_TYPE_CONTROL_CHAOFENG);
+        ASSERT_TRUE(field.left(0).isChaofeng());
+        field.turn(0, 0);
+        EXPECT_EQ(field.left(1).behitStat, 0) << unit;
+        EXPECT_GT(field.right(0).behitStat, 0) << unit;
+    }
+}
+
 // Missiles
 
 TEST(Missiles, LandWhereTheyStartToo) {  // a charmed archer's, at those around him
