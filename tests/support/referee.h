@@ -119,7 +119,7 @@ private:
     // Every use of a big skill is watched from its first cast, paid for by a tap, by the automatic mode or in his turn. It has
     // taken effect when a missile of it flies, or when the last of its steps has been played.
     void followBigSkill(qoHero& hero, Account& account) {
-        bool plays = hero.cast && &hero.cast->source == hero.bigSkill;
+        bool plays = hero.cast && &hero.cast->use.source == hero.bigSkill;
         if (plays && account.lastCast.get() != hero.cast.get()) {
             if (!account.bigSkill) account.paidAt = battle.now;
             account.bigSkill = true;
@@ -138,7 +138,7 @@ private:
 
     void stone(const Stone&, bool, Time) override {  // Caopi's missiles
         for (qoHero* hero : battle.getHeros())
-            if (hero->energy.kind == Energy::Stones && hero->cast && &hero->cast->source == hero->bigSkill) tookEffect(accounts[hero]);
+            if (hero->energy.kind == Energy::Stones && hero->cast && &hero->cast->use.source == hero->bigSkill) tookEffect(accounts[hero]);
     }
 
     void checkShields(qoHero& hero) {

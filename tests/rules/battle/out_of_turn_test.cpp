@@ -304,3 +304,37 @@ TEST(Turns, AreAnsweredAtWhoHitLast) {
         EXPECT_GT(field.right(1).behitStat, last) << unit;
     }
 }
+
+// Chains
+
+TEST(Chains, EndThoughTheyComeRoundForEver) {
+    struct Circle : qoBaseSkill {
+        void play(Cast& cast) override {
+            cast.screen().start().wait(1_s).lift().then([this] { playFor(*srcSkill); });
+        }
+    };
+    struct Volley : qoBaseSkill {
+        void initMy() override { form = Missile; }
+        void hited(const Hit&) override {
+            endUse();
+            playFor(*srcSkill);
+        }
+    };
+    for (int slot : {0, 1})
+        for (bool shoots : {false, true}) {
+            Field field({{Swordsman}}, {{Swordsman}});
+            field.battle.speed = COMBAT_SPEED_BREAK;
+            qoHero& hero = field.left();
+            auto& skill = hero.skills[slot];
+            if (shoots) skill = std::make_unique<Volley>();
+            else skill = std::make_unique<Circle>();
+            skill->hero = &hero;
+            skill->slot = slot;
+            skill->initMy();
+            hero.bigSkill = hero.skill(1);
+            skill->execSkill();
+            auto rests = [&] { return !hero.cast && !skill->isActioning() && !field.battle.effects.flying(); };
+            EXPECT_TRUE(tickUntil(field, rests)) << slot << shoots;
+            EXPECT_FALSE(field.right().paused);
+        }
+}

@@ -83,7 +83,7 @@ struct qoYujin_1 : qoBaseSkill {  // a throw, and a blow if that didn't kill
             .back();
     }
     void hited(const Hit& hit) override {
-        actioning = false;
+        endUse();
         if (hit.damage <= 0 || hero->isDie()) return;
         if (auto* surrender = sibling<qoYujin_3>()) surrender->makeAmends(hit.target);
         if (hit.killed) addHp(*hero, hero->maxHp * 0.2);
