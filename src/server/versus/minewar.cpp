@@ -1,5 +1,6 @@
 // The mine war. Each server has a map of points, on which people settle anew every morning wherever no player stands. At home a
-// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day. People challenge and raid too: nothing runs by itself, a map is played up to the present when it is asked for.
+// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day. People challenge and raid too:
+// nothing runs by itself, a map is played up to the present when it is asked for.
 #include "cross.h"
 #include "rank.h"
 #include "rules/common/texts.h"
@@ -40,7 +41,7 @@ static const qoMinenodeRecord& pointOf(const Value& ask) {
     return *point;
 }
 
-static bool isRaidTimeAt(double time) { return isRaidTime(SprintfHHMMSS(std::fmod(time + serverZone(), Day))); }
+static std::string timeOfDay(double time) { return SprintfHHMMSS(std::fmod(time + serverZone(), Day)); }
 
 static bool isAssailable(const Value& slot, double time = serverTime()) {
     return slot && slot["OccupyProtectTm"].real() <= time && slot["FightingTm"].real() <= time;
@@ -134,7 +135,7 @@ void MineMap::catchUp() {
     for (int turn = last + 1; turn <= now; turn++) {
         double time = double(turn) * turnSeconds;
         if (luck(challengeChance)) challenge(time);
-        if (isRaidTimeAt(time) && luck(raidChance)) suffer(time);
+        if (isRaidTime(timeOfDay(time)) && luck(raidChance)) suffer(time);
     }
 }
 
@@ -473,13 +474,13 @@ static Answer challenged(MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, 
 
 static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::CrossServerMineWar);
-    if (!isRaidTimeAt(serverTime())) refuse(EErrorCode::NotOpen);
     auto& point = pointOf(ask);
     int area = ask["ServerId"].num();
     MineMap home(homeOf(player)), target(area);
     int own = home.pointOf(player.id());
-    bool spared = target.state() == State::Protect || (target.state() == State::Idle && !home.repairedAt(own));
-    if (area == homeOf(player) || !own || spared || !target.isExposed(point)) refuse(EErrorCode::ConditionNotMet);
+    RaidBar bar = raidBar(timeOfDay(serverTime()), target.state(), own, home.repairedAt(own) > 0);
+    if (bar == RaidBar::Hours) refuse(EErrorCode::NotOpen);
+    if (bar != RaidBar::None || area == homeOf(player) || !target.isExposed(point)) refuse(EErrorCode::ConditionNotMet);
     if (target.isHeld(point.id))
         for (Value slot : target.slots(point.id))
             if (isAssailable(slot)) {
