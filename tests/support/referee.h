@@ -71,7 +71,8 @@ private:
         using enum EPassiveTriggerType;
         const qoBaseSkill& source = *hit.skill.srcSkill;
         bool answers = source.runsAt(Beattacked) || source.runsAt(DeathAttack);
-        if (hit.skill.isDamageSkill() && !answers && !accounts[&hit.attacker].strays)
+        bool strays = hit.attacker.is(State::Meihuo) || accounts[&hit.attacker].strays;
+        if (hit.skill.isDamageSkill() && !answers && !strays)
             note(hit.attacker, fmt::format("struck his friend {}", hit.target.templateId));
     }
 
