@@ -2,6 +2,7 @@
 #include "campaign.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "engine/Stage.h"
 #include "qoWarPathHandler.h"
 #include "rules/campaign/qoForceTables.h"
 #include <algorithm>
@@ -77,8 +78,9 @@ static float overlap(const Box& a, const Box& b) {
 
 // Of the places around him the nearest that covers least.
 Point qoWarLevelTag::placeOfWords(const std::vector<Box>& taken) const {
-    constexpr Box free{84, 128, 1312, 500};  // between the window's bars and arrows
-    std::vector<Point> ways;                 // 1 is right beside him
+    constexpr float Arrow = 84;
+    Box seen = g_Stage->seen(), free{seen.x + Arrow, 128, seen.width - 2 * Arrow, 500};  // between the window's bars and arrows
+    std::vector<Point> ways;                                                             // 1 is right beside him
     for (float far : {1.f, 1.4f, 1.8f, 2.2f})
         for (float aside : {0.f, 0.4f, -0.4f, 0.8f, -0.8f})
             ways.insert(ways.end(), {{aside, far}, {aside, -far}, {1, aside * far}, {-1, aside * far}});
