@@ -159,6 +159,7 @@ int serverOf(int id) {
 
 Ref<Player> neighbourOf(int id) { return serverOf(id) == current ? playerOf(id) : nullptr; }
 
+std::vector<int> serversPlayed() { return World::here->ledger().servers(); }
 std::vector<int> playersHere() { return World::here->ledger().playersOn(current); }
 std::vector<Ref<Player>> playersOnline() { return World::here->online(current); }
 bool isOnline(int id) { return World::here->isOnline(id); }

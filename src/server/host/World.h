@@ -17,7 +17,8 @@ Value shared(std::string_view name);                // for the players of the ga
 Value sharedOn(int server, std::string_view name);  // or of that one
 Value sharedByAll(std::string_view name);           // across game servers
 int currentServer();
-int serverOf(int player);  // the current one for an id that nobody plays
+int serverOf(int player);          // the current one for an id that nobody plays
+std::vector<int> serversPlayed();  // on which anybody has a role
 
 Ref<Player> playerOf(int id);              // another player, there or not; none for an id that is nobody's
 Ref<Player> neighbourOf(int id);           // the same, and none for one of another game server

@@ -63,8 +63,8 @@ void recordOf(const Legion& legion, int member, ELegionLogType what) {
     record(legion, "Log", {{"Type", what}, {"RoleName", memberName(member)}});
 }
 
-static void seat(const Legion& legion, int member, int donated = 0) {
-    legion.data["Members"].add({{"Id", member}, {"Donate", donated}, {"JoinTm", serverTime()}});
+static void seat(const Legion& legion, int member, int donated = 0, int days = 0) {  // for so many days he has been there
+    legion.data["Members"].add({{"Id", member}, {"Donate", donated}, {"JoinTm", serverTime() - days * Day}});
 }
 
 // ---- All of them
@@ -101,6 +101,7 @@ static void settlePeople(const Value& all) {
         {"白马义从", "义之所至，生死相随。", 3, 5, 18, 0},
         {"水镜山庄", "卧龙凤雏，得一可安天下。", 2, 5, 40, 1},
         {"青梅煮酒", "新团初立，广招天下英雄。", 1, 4, 1, 0}};
+    constexpr int Veteran = 20;
     int person = firstPerson;
     for (auto& one : founded) {
         Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), person);
@@ -108,7 +109,7 @@ static void settlePeople(const Value& all) {
         legion.data.set("LimitLvl", one.limit);
         legion.data.set("Confirm", one.confirm);
         legion.data["Adviser"].add(person + 1);
-        for (int i = 0; i < one.members; i++) seat(legion, person++, one.level * (one.members - i) * 140);
+        for (int i = 0; i < one.members; i++) seat(legion, person++, one.level * (one.members - i) * 140, Veteran);
         for (Value tech : legion.data["LegionTech"]) {
             int id = tech["LegionTechId"].num(), level = id == Tech::Legion ? one.level : std::max(one.level - 2 - id % 3, 1);
             tech.set("Level", level);
