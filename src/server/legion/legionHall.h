@@ -46,6 +46,10 @@ inline std::string memberName(int id) { return summaryOf(id)["RoleName"].text();
 inline Value memberOf(const Legion& legion, int id) { return legion.data["Members"].find("Id", id); }
 inline int limitOf(const Legion& legion, ELegionTechType tech) { return techRung(tech, legion.techLevel(tech)).limit; }
 inline bool hasOpened(const Legion& legion, ELegionTechType tech) { return legion.level() >= qoLegionTechTable.getUnlocak(tech); }
+inline bool mayEnter(int member, ELegionTechType tech) {  // where his legion has that
+    Legion legion = legionOf(member);
+    return legion && hasOpened(legion, tech);
+}
 inline bool hasRoom(const Legion& legion) { return legion.data["Members"].size() < limitOf(legion, ELegionTechType::Member); }
 void removeIf(const Value& list, const Function<bool(const Value& item)>& goes);
 
@@ -66,5 +70,6 @@ void sendEnvelope(const Legion& legion, int sender, int type, std::string_view w
 Value bossesOf(Player& player, const Legion& legion);
 Value bossFightsOf(Player& player);
 void fightBosses(const Legion& legion, int rounds);
+void leaveBosses(Player& player);  // with what he could still have taken
 
 }
