@@ -6,6 +6,7 @@
 #include "rules/cross/qoCrossServerTables.h"
 #include "rules/office/qoOfficeTable.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/heroes/office.h"
 #include "server/host/Arrival.h"
@@ -159,10 +160,22 @@ static void beginSeason(Player& player, int level) {
     player.own("Office").set("OfficeId", grade.officeId);
 }
 
+static std::vector<Award> take(Player& player, int office) {  // what it pays who has never held it
+    Value own = player.data["CrossServer"];
+    bool first = office > own["HistoryBestOfficeId"].num();
+    player.own("Office").set("OfficeId", office);
+    for (auto* best : {"BestOfficeId", "HistoryBestOfficeId"}) own.set(best, std::max(own[best].num(), office));
+    return first ? qoOfficeTable[office].bestAward : std::vector<Award>();
+}
+
 static void endSeason(Player& player) {
+    Value own = player.data["CrossServer"];
+    std::vector<Award> awards;
+    if (own["FightType"].num() == Phase::DanRaceSuccess) awards = take(player, qoDanGradingTable[own["DanGrading"].num() + 1].officeId);
     auto& office = officeOf(player);
-    if (player.data["CrossServer"]["FightCount"].num() > 0)
-        sendMail(player, "王者之路赛季奖励", fmt::format("上一赛季已经结束，主公官至{}，请查收赛季奖励。", office.name), office.award);
+    awards.insert(awards.end(), office.award.begin(), office.award.end());
+    if (own["FightCount"].num() > 0)
+        sendMail(player, "王者之路赛季奖励", fmt::format("上一赛季已经结束，主公官至{}，请查收赛季奖励。", office.name), summed(awards));
     beginSeason(player, office.initDanGrading);
 }
 
@@ -183,15 +196,12 @@ static Value standingOf(Player& player) {
     return player.data["CrossServer"];
 }
 
-// Gives him the office of his place or his grade. One that he has never held pays.
+// Gives him the office of his place or his grade.
 static Value appoint(Player& player) {
     Value own = standingOf(player);
     int rank = rankOf(player.id()), office = rank ? qoLadderTable[rank].officeId : qoDanGradingTable[own["DanGrading"].num()].officeId;
-    std::vector<Award> awards;
-    if (office > own["HistoryBestOfficeId"].num()) awards = qoOfficeTable[office].bestAward;
+    std::vector<Award> awards = take(player, office);
     player.gain(awards);
-    player.own("Office").set("OfficeId", office);
-    for (auto* best : {"BestOfficeId", "HistoryBestOfficeId"}) own.set(best, std::max(own[best].num(), office));
     return {{"NewOfficeId", office}, {"NewLadderRank", rank}, {"BestOffice", int(!awards.empty())}, {"BestAwardList", awardList(awards)}};
 }
 
@@ -302,12 +312,19 @@ static Value begin(Player& player, const FightMode& mode, Value opponent, const 
 
 static bool isWon(const Value& fight) { return fight["Stars"].num() > 0; }
 
+// Its result still brings the fight's awards, but counts for nothing in a season that has begun since.
+static bool isOfPastSeason(Player& player, const Value& fight) {
+    return seasonAt(fight["Tm"].real()) != standingOf(player)["Season"].num();
+}
+
 static Value finish(Player& player, const Value& fight, Value answer) {
     auto awards = awardsIn(setting("fightAwardList"));
     player.gain(awards);
     player.did("CrossServer");
-    grow(standingOf(player), "FightCount");
-    grow(standingOf(player), "FightWinCount", isWon(fight));
+    if (!isOfPastSeason(player, fight)) {
+        grow(standingOf(player), "FightCount");
+        grow(standingOf(player), "FightWinCount", isWon(fight));
+    }
     answer.set("Result", fight["Stars"]);
     answer.set("AwardList", awardList(awards));
     answer.set("ResultInfo", fight["Record"]);
@@ -336,11 +353,6 @@ static Value drawRivals(Player& player, int count) {
         rivals.add(entryOf(ids[size_t(i)], qoDanGradingTable[level].officeId, 0));
     }
     return rivals;
-}
-
-// Its result still brings the fight's awards, but counts for nothing in a season that has begun since.
-static bool isOfPastSeason(Player& player, const Value& fight) {
-    return seasonAt(fight["Tm"].real()) != standingOf(player)["Season"].num();
 }
 
 static Value finishForScore(Player& player, const FightMode& mode, const Value& ask) {
