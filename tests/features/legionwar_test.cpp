@@ -392,6 +392,18 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     EXPECT_EQ(see<Digits>("merit").text, "0");
 }
 
+TEST_F(AtWar, AFightCountsUntilTheFieldIsCleared) {
+    bringFoe(1104);
+    self.data.set("ToPoint", 1104);
+    War war = warNow();
+    Value order = ask(MSG_ID::WS_LegionWar_FightStart_Req)["BattleInfo"];
+    war.data["Sides"][RedForce].set("Score", warSettings()["winForceScoreMax"]);
+    moveClock(30'000);
+    ASSERT_EQ(warNow().state(), ELegionWarState::EndWar);
+    ask(MSG_ID::WS_LegionWar_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+    EXPECT_GT(self["DKP"], 0);
+}
+
 TEST_F(AtWar, WhatHeHasReachedAndNotClaimedComesByLetter) {
     self.data.set("Kills", 4);  // the first two of their chain
     open(1204);

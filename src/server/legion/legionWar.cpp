@@ -348,9 +348,9 @@ static Answer heartbeat(MSG_ID::WS_LegionWar_FightingHeartBeat_Req, [](Player& p
     return Value::record();
 });
 
-// A fight that outlasts the war still pays, but changes nothing in it, and he is told so.
+// A fight counts until the field is cleared. One that outlasts that still pays, but changes nothing, and he is told so.
 static bool counts(const War& war, Player& player, const Value& fight) {
-    if (war.state() == State::Fighting && fight["Began"].real() >= war.data["FightStartTm"].real()) return true;
+    if (war.now < war.data["FightEndTm"].real() && fight["Began"].real() >= war.data["FightStartTm"].real()) return true;
     tellItCameLate(player, "军团战");
     return false;
 }
