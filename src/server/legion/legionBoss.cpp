@@ -44,7 +44,7 @@ static void revive(Value boss) {
 static Value chainOf(Legion legion) {
     Value bosses = legion.data["Bosses"], hardest;
     int last = resetDay(serverDay(), -1);
-    if (legion.data["BossReset"].num() == last) return bosses;
+    if (legion.data["BossReset"].num() >= last) return bosses;
     for (auto& row : qoLegionBossTable) {
         if (!bosses.find("BossId", row.id)) bosses.add({{"BossId", row.id}});
         Value boss = bosses.find("BossId", row.id);
@@ -56,6 +56,13 @@ static Value chainOf(Legion legion) {
     legion.data.set("BossSeason", season());
     return bosses;
 }
+
+static LegionDue reset(
+    [](const Legion& legion) {
+        int last = resetDay(serverDay(), -1);
+        return legion.data["BossReset"].num() < last ? startOfDay(last) : Never;
+    },
+    [](const Legion& legion) { chainOf(legion); });
 
 static State stateOf(const Legion& legion, int id) {
     Value bosses = chainOf(legion), boss = bosses.find("BossId", id);
@@ -82,9 +89,12 @@ static Value chestsOf(Player& player) {  // that he has opened this season, in w
     own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
     return own["Chests"]["Opened"];
 }
-static Due newSeason([](Player& player) {
-    if (player.data["Legion"]["Chests"]) chestsOf(player);
-});
+static Due newSeason(
+    [](Player& player) {
+        Value chests = player.data["Legion"]["Chests"];
+        return chests && chests["Season"].num() < season() ? startOfDay(resetDay(serverDay(), -1)) : Never;
+    },
+    [](Player& player) { chestsOf(player); });
 
 static Value hurtEntry(const Value& hurt) { return {{"PlayerInfo", summaryOf(hurt["Id"].num())}, {"HurtHp", hurt["HurtHp"]}}; }
 

@@ -172,7 +172,13 @@ static Contest current() {
     return {world["Contest"]};
 }
 
-static Due settled([](Player&) { current(); });
+static double nextTurn(Player&) {
+    Contest last{glance("LegionDispute")["Contest"]};
+    if (!last.data) return 0;
+    Contest next{{{"Week", std::max(last.data["Week"].num() + 1, thisWeek())}}};
+    return last.data["Concluded"] ? next.start() : last.end() + Settling - Ahead;
+}
+static Due settled(nextTurn, [](Player&) { current(); });
 
 static Value period(int grace = 0) {  // the running one, or the next: from so many seconds after its end
     Contest contest{{{"Week", thisWeek()}}};

@@ -36,7 +36,7 @@ struct LegionError {
 Legion foundLegion(std::string_view name, int badge, int leader);
 void dissolve(const Legion& legion);
 void enrol(Legion legion, int member);
-void liveOn(Legion legion);  // what its people have done since anybody looked
+void liveOn(Legion legion);  // what its people do each day
 void addTechExp(const Legion& legion, ELegionTechType tech, int exp);
 void record(Legion legion, const char* log, Value entry);  // the newest first
 void recordOf(const Legion& legion, int member, ELegionLogType what);
@@ -54,6 +54,12 @@ Legion homeOf(Player& player, ELegionTechType needed = ELegionTechType::Legion);
 Legion managedBy(Player& player, ELegionOffice least = ELegionOffice::Adviser);
 
 void hearLegionTalk(Player& player);  // what was said in a legion that is new to him, as soon as his client knows of it (social/chat.cpp)
+
+struct LegionDue : Listed<LegionDue> {  // a Due of every legion in which somebody plays
+    LegionDue(double (*when)(const Legion& legion), void (*run)(const Legion& legion)) : when(when), run(run) {}
+    double (*const when)(const Legion&);
+    void (*const run)(const Legion&);
+};
 
 // Its games and its bosses, a file each
 Value reelsOf(Player& player);
