@@ -46,7 +46,7 @@ static Value chestsOf(Player& player);
 static Value chainOf(Legion legion) {
     Value bosses = legion.data["Bosses"];
     int last = resetDay(serverDay(), -1);
-    if (legion.data["BossReset"].num() == last) return bosses;
+    if (legion.data["BossReset"].num() >= last) return bosses;
     bool allReturn = legion.data["BossSeason"].num() != season();
     int hardest = allReturn ? 0 : legion.data["HardestBoss"].num();  // also when he stands whole since his last return
     for (auto& row : qoLegionBossTable) {
@@ -63,6 +63,13 @@ static Value chainOf(Legion legion) {
     legion.data.set("BossSeason", season());
     return bosses;
 }
+
+static LegionDue reset(
+    [](const Legion& legion) {
+        int last = resetDay(serverDay(), -1);
+        return legion.data["BossReset"].num() < last ? startOfDay(last) : Never;
+    },
+    [](const Legion& legion) { chainOf(legion); });
 
 static State stateOf(const Legion& legion, int id) {
     Value bosses = chainOf(legion), boss = bosses.find("BossId", id);
@@ -84,7 +91,7 @@ static void sendChests(const Player& player, std::string_view text) {  // of the
 
 static Value chestsOf(Player& player) {  // that he has opened this season, in whichever legion
     Value own = player.own("Legion");
-    if (own["Chests"]["Season"].num() != season()) {
+    if (own["Chests"]["Season"].num() < season()) {
         if (own["Chests"]) sendChests(player, "新的赛季已经开始。主公上一赛季尚未开启的宝箱，在此奉上。");
         own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
     }
@@ -98,9 +105,12 @@ void server::leaveBosses(Player& player) {
         if (boss["KillSeason"].num() == season() && !holds(opened, boss["BossId"].num())) opened.add(boss["BossId"]);
 }
 
-static Due newSeason([](Player& player) {
-    if (player.data["Legion"]["Chests"]) chestsOf(player);
-});
+static Due newSeason(
+    [](Player& player) {
+        Value chests = player.data["Legion"]["Chests"];
+        return chests && chests["Season"].num() < season() ? startOfDay(resetDay(serverDay(), -1)) : Never;
+    },
+    [](Player& player) { chestsOf(player); });
 
 static Value hurtEntry(const Value& hurt) { return {{"PlayerInfo", summaryOf(hurt["Id"].num())}, {"HurtHp", hurt["HurtHp"]}}; }
 

@@ -53,9 +53,10 @@ static Answer endGame(MSG_ID::WS_LegionGame_RollingGain_Req, [](Player& player, 
     return {{"Rolling", reelsOf(player)}};
 });
 
-static Due leftOpen([](Player& player) {
-    Value reels = player.data["Legion"]["Reels"];
-    if (!reels || mayEnter(player.id(), Tech::Treasure)) return;
-    sendOwed(player, "招财猫未领奖励", "主公离开军团时，招财猫尚未结算，所得奖励在此奉上。", rollingAward(countHeads(reels)));
-    player.own("Legion").remove("Reels");
-});
+static Due leftOpen([](Player& player) { return player.data["Legion"]["Reels"] && !mayEnter(player, Tech::Treasure) ? 0 : Never; },
+                    [](Player& player) {
+                        Value reels = player.data["Legion"]["Reels"];
+                        sendOwed(player, "招财猫未领奖励", "主公离开军团时，招财猫尚未结算，所得奖励在此奉上。",
+                                 rollingAward(countHeads(reels)));
+                        player.own("Legion").remove("Reels");
+                    });

@@ -69,8 +69,7 @@ struct Contest {  // of one server
 
 int thisWeek() { return int((int64_t(serverTime()) + serverZone() - Opening) / Week); }
 
-Contest contestOn(int server) { return {sharedOn(server, "LegionDispute")["Contest"]}; }
-Contest current() { return contestOn(currentServer()); }
+Contest current() { return {shared("LegionDispute")["Contest"]}; }
 
 }
 
@@ -108,8 +107,10 @@ static Value playerRanks(const Contest& contest, int onlyLegion = 0) {
 static std::map<int, Contest> runners(int week) {  // by server; none for one that is made up
     std::map<int, Contest> all;
     for (int server = 1; server <= int(std::size(champions)); server++) all[server] = {};
-    for (int server : serversPlayed())
-        if (Contest own = contestOn(server); own.data && own.week() == week) all[server] = own;
+    for (int server : serversPlayed()) {
+        OnServer there(server);
+        if (Contest own{glance("LegionDispute")["Contest"]}; own.data && own.week() == week) all[server] = own;
+    }
     return all;
 }
 
@@ -213,11 +214,15 @@ static void goOn() {
         }
 }
 
-static Due race([](Player&) {
-    Contest contest = current();
-    bool settled = !contest.isSettled() || contest.data["Concluded"];
-    if (!contest.data || contest.week() != thisWeek() || contest.data["Hours"].num() != contest.hours() || !settled) goOn();
-});
+static double nextTurn(Player&) {
+    Contest contest{glance("LegionDispute")["Contest"]};
+    if (!contest.data) return 0;
+    double hour = contest.start() + std::max(contest.data["Hours"].num() + 1, contest.hours()) * Hour;
+    if (hour < contest.end()) return hour;
+    Contest next{{{"Week", std::max(contest.week() + 1, thisWeek())}}};
+    return contest.data["Concluded"] ? next.start() : contest.end() + Settling - Ahead;
+}
+static Due race(nextTurn, [](Player&) { goOn(); });
 
 static Value period(int grace = 0) {  // the running one, or the next: from so many seconds after its end
     Contest contest{{{"Week", thisWeek()}}};

@@ -45,8 +45,12 @@ static Value shown(const Value& envelope, Player& player) {
     return entry;
 }
 
+static double endOf(const Value& envelope) { return envelope ? envelope["Tm"].real() + EnvelopeLife : Never; }
+
+static LegionDue oldOnes([](const Legion& legion) { return endOf(legion.data["Envelopes"][0]); },
+                         [](const Legion& legion) { legion.data["Envelopes"].remove(0); });
+
 Value server::envelopesOf(Player& player, const Legion& legion) {
-    removeIf(legion.data["Envelopes"], [](const Value& envelope) { return serverTime() > envelope["Tm"].real() + EnvelopeLife; });
     Value list = Value::list();
     for (Value envelope : legion.data["Envelopes"]) list.add(shown(envelope, player));
     return list;

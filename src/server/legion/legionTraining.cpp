@@ -61,15 +61,20 @@ static Answer trained(MSG_ID::WS_LegionGame_TrainComplete_Req, [](Player& player
 });
 
 // Whoever has left for where there is no training ground has paid all the same.
-static Due trainedElsewhere([](Player& player) {
-    std::vector<Value> over;
-    for (Value slot : player.data["Legion"]["Train"])
-        if (slot["EndTm"].real() <= serverTime() && owns(player, slot["TemplateId"].num())) over.push_back(slot);
-    if (over.empty() || mayEnter(player.id(), Tech::Training)) return;
-    std::string names;
-    for (auto& slot : over) {
-        names += (names.empty() ? "" : "、") + qoHeroTable[slot["TemplateId"].num()].name;
-        complete(player, slot);
-    }
-    sendMail(player, "军团训练", names + "的训练已经期满，所得技能点已尽数归入名下。");
-});
+static Due trainedElsewhere(
+    [](Player& player) {
+        double first = Never;
+        for (Value slot : player.data["Legion"]["Train"]) first = std::min(first, slot["EndTm"].real());
+        return first == Never || mayEnter(player, Tech::Training) ? Never : first;
+    },
+    [](Player& player) {
+        std::vector<Value> over;
+        for (Value slot : training(player))
+            if (slot["EndTm"].real() <= serverTime()) over.push_back(slot);
+        std::string names;
+        for (auto& slot : over) {
+            names += (names.empty() ? "" : "、") + qoHeroTable[slot["TemplateId"].num()].name;
+            complete(player, slot);
+        }
+        if (!over.empty()) sendMail(player, "军团训练", names + "的训练已经期满，所得技能点已尽数归入名下。");
+    });

@@ -417,6 +417,15 @@ War warCalendar() {
     return war;
 }
 
+static double nextEvent(const Legion&) {  // while it is fought, each look plays it up to the present
+    War war{glance("LegionWar")["War"], std::floor(serverTime())};
+    if (!war.data["PeopleSigned"]) return 0;
+    if (!war.data["Fighters"] || war.data["Winner"]) return lastOf(war.nextSignUp(), Cycle);
+    double step = war.data["Time"].real() + Step;
+    return std::max(step, std::min(war.now, war.data["FightEndTm"].real()));
+}
+static LegionDue events(nextEvent, [](const Legion&) { warCalendar(); });
+
 War warNow() {
     War war = warCalendar();
     fightOn(war);

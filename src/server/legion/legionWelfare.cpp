@@ -10,7 +10,7 @@ static const std::vector<Award>& welfareOf(Player& player) {
 }
 
 static Owed untaken("军团福利", [](Player& player) {
-    bool waits = mayEnter(player.id(), Tech::LegionWelfare) && !player.today("Legion")["Welfare"].flag();
+    bool waits = mayEnter(player, Tech::LegionWelfare) && !player.today("Legion")["Welfare"].flag();
     return waits ? welfareOf(player) : std::vector<Award>();
 });
 

@@ -88,6 +88,25 @@ static Legion add(Value all, std::string_view name, int badge, int leader) {
     return legion;
 }
 
+Legion glanceAtLegionOf(const Player& player) {
+    for (Value data : glance("Legion")["List"])
+        if (memberOf({data}, player.id())) return {data};
+    return {};
+}
+
+static Due life(
+    [](Player& player) {
+        double next = Never;
+        if (Legion legion = glanceAtLegionOf(player))
+            for (auto* due = LegionDue::first; due; due = due->next) next = std::min(next, due->when(legion));
+        return next;
+    },
+    [](Player& player) {
+        Legion legion = legionOf(player.id());
+        for (auto* due = LegionDue::first; due; due = due->next)
+            if (due->when(legion) <= serverTime()) due->run(legion);
+    });
+
 // A quarter of the people are left over, to apply to the legions of players.
 static void settlePeople(const Value& all) {
     static constexpr struct {
@@ -209,8 +228,8 @@ static void collectDonations(const Legion& legion) {
     for (size_t i = 0; i < gifts; i++) donate(legion, givers[i % givers.size()], i < givers.size());
 }
 
-static void attractPeople(Legion legion) {
-    if (isPerson(legion.leader()) || serverTime() < legion.data["NextApplicantTm"].real()) return;
+static void attractPeople(const Legion& home) {
+    Legion legion = home;
     legion.data.set("NextApplicantTm", serverTime() + SecondsBetweenApplicants);
     Value applicants = legion.data["Applicants"];
     for (int i = 0, from = roll(0, people - 1), come = 0; i < people && come < ApplicantsAtOnce && applicants.size() < MostApplicants;
@@ -222,6 +241,11 @@ static void attractPeople(Legion legion) {
         else if (hasRoom(legion)) enrol(legion, id);
     }
 }
+
+// Nobody has missed those who would have come while he was away.
+static LegionDue applicants(
+    [](const Legion& legion) { return isPerson(legion.leader()) ? Never : std::max(legion.data["NextApplicantTm"].real(), serverTime()); },
+    attractPeople);
 
 static void playGames(const Legion& legion) {
     static constexpr const char* wishes[] = {"", "有福同享，有难同当", "首领就靠诸位了", "欢迎新来的兄弟"};
@@ -235,7 +259,6 @@ static void playGames(const Legion& legion) {
 }
 
 void liveOn(Legion legion) {
-    attractPeople(legion);
     if (legion.data["Today"]["Day"].num() == serverDay()) return;
     bool unseen = !legion.data["Today"];  // so far: its people have some days behind them
     legion.data.set("Today", {{"Day", serverDay()}});
@@ -243,6 +266,10 @@ void liveOn(Legion legion) {
     playGames(legion);
     fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
 }
+
+static LegionDue
+    today([](const Legion& legion) { return legion.data["Today"]["Day"].num() < serverDay() ? startOfDay(serverDay()) : Never; },
+          [](const Legion& legion) { liveOn(legion); });
 
 void leadBestLegion(Player& player) {
     Legion legion = legions().front();

@@ -82,10 +82,7 @@ Value server::mazeBaseInfo(Player& player) {
     return info;
 }
 
-static void sufferRaids(Player& player);
-
 static Value mapInfo(Player& player) {
-    sufferRaids(player);
     Value village = villageOf(player);
     return {{"DesignStep", village["Map"] ? int(EMazeDesignStep::Release) : 0},
             {"SelfMazeMap", village["Map"] ? village["Map"] : Value::list()},
@@ -94,7 +91,6 @@ static Value mapInfo(Player& player) {
 }
 
 Value server::mazeRecords(Player& player) {
-    sufferRaids(player);
     Value all = {
         {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeSelfMapInfo", mapInfo(player)}, {"MazeChallengeInfo", mazeChallengeInfo(player)}};
     if (Value report = villageOf(player)["Defence"]) all.set("MazeDefendInfo", report);
@@ -178,25 +174,29 @@ static void sufferPerson(Player& player, double time) {
     sufferRaid(player, personName(raider), luck(int(std::clamp(chance, 100.0, 900.0))), time);
 }
 
-// Other players have walked his maze themselves.
-static void sufferPlayers(Player& player) {
-    Value raiders = villageOf(player)["Raiders"];
-    for (int i = raiders.size(); i-- > 0;) {
-        Value raid = raiders[i];
-        if (!raid["Won"] && serverTime() < raid["EndTm"].real()) continue;
-        sufferRaid(player, raid["Name"].text(), !raid["Won"], std::min(raid["EndTm"].real(), serverTime()));
-        raiders.remove(i);
-    }
+// Others walk his maze themselves. A raid of theirs has failed when its time is over.
+static double endOf(const Value& raid) { return raid["Won"] ? 0 : raid["EndTm"].real(); }
+
+static double nextRaid(Player& player) {
+    Value village = player.data["Maze"];
+    if (!village["Map"]) return Never;
+    double next = std::max(village["RaidedTm"].real(), serverTime() - MostRaids * RaidInterval) + RaidInterval;
+    for (Value raid : village["Raiders"]) next = std::min(next, endOf(raid));
+    return next;
 }
 
-static void sufferRaids(Player& player) {  // that have come since he last looked
-    Value village = villageOf(player);
-    if (!village["Map"]) return;
-    double time = std::max(village["RaidedTm"].real(), serverTime() - MostRaids * RaidInterval);
-    while (time + RaidInterval <= serverTime()) sufferPerson(player, time += RaidInterval);
-    village.set("RaidedTm", time);
-    sufferPlayers(player);
-}
+static Due raiders(nextRaid, [](Player& player) {
+    Value village = villageOf(player), raids = village["Raiders"];
+    for (int i = raids.size(); i-- > 0;) {
+        Value raid = raids[i];
+        if (endOf(raid) > serverTime()) continue;
+        sufferRaid(player, raid["Name"].text(), !raid["Won"], serverTime());
+        raids.remove(i);
+    }
+    if (village["RaidedTm"].real() + RaidInterval > serverTime()) return;
+    village.set("RaidedTm", serverTime());
+    sufferPerson(player, serverTime());
+});
 
 static Answer data(MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&) { return mazeRecords(player); });
 static Answer ownBase(MSG_ID::WS_Maze_GetSelfBaseInfo_Req, [](Player& player, const Value&) { return mazeBaseInfo(player); });

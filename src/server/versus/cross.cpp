@@ -103,16 +103,22 @@ static Value calendar() {
     return all;
 }
 
+static double epoch() {
+    Value known = glanceByAll("CrossServer")["Epoch"];
+    return (known ? known : calendar()["Epoch"]).real();
+}
+
 // it begins with the break before it
-static int seasonAt(double time) { return std::max(int((time - calendar()["Epoch"].real()) / seasonLength), 0) + 1; }
+static int seasonAt(double time) { return std::max(int((time - epoch()) / seasonLength), 0) + 1; }
 static int season() { return seasonAt(serverTime()); }
-static double seasonEnd() { return calendar()["Epoch"].real() + double(season()) * seasonLength; }
+static double endOf(int number) { return epoch() + double(number) * seasonLength; }
+static double seasonEnd() { return endOf(season()); }
 static double seasonStart() { return seasonEnd() - seasonLength + seasonBreak; }
 
 static Value war() {  // of the season that it is
     Value all = calendar();
     if (!all["History"]) all.set("History", Value::list());
-    if (all["Yesterday"]["Day"].num() != serverDay()) {  // whatever asks first in the morning finds the ladder as the evening left it
+    if (all["Yesterday"]["Day"].num() < serverDay()) {  // whatever asks first in the morning finds the ladder as the evening left it
         Value ids = Value::list();
         for (Value place : all["Ladder"] ? all["Ladder"] : freshLadder(season())) ids.add({{"Id", place["Id"]}});
         all.set("Yesterday", {{"Day", serverDay()}, {"Ladder", ids}});
@@ -122,9 +128,18 @@ static Value war() {  // of the season that it is
         all.set("Ladder", freshLadder(next));
         all.set("Season", next);
     }
-    if (all["Worship"]["Day"].num() != serverDay()) all.set("Worship", {{"Day", serverDay()}, {"Count", roll(20, 90)}});
+    if (all["Worship"]["Day"].num() < serverDay()) all.set("Worship", {{"Day", serverDay()}, {"Count", roll(20, 90)}});
     return all;
 }
+
+static Due events(
+    [](Player&) {
+        Value all = glanceByAll("CrossServer");
+        if (!all["Season"]) return 0.0;
+        double morning = startOfDay(std::max(all["Yesterday"]["Day"].num() + 1, serverDay()));
+        return std::min(morning, endOf(all["Season"].num()));
+    },
+    [](Player&) { war(); });
 
 static int idAt(int rank) { return war()["Ladder"][rank - 1]["Id"].num(); }
 
@@ -195,6 +210,16 @@ static Value standingOf(Player& player) {
     recoverMatches(player.data["CrossServer"]);
     return player.data["CrossServer"];
 }
+
+static Due ownEvents(
+    [](Player& player) {
+        Value own = player.data["CrossServer"];
+        if (!own) return 0.0;
+        int current = seasonAt(player.moment());
+        if (own["Season"].num() != current) return endOf(current - 1);
+        return own["MatchNum"].num() < setting("match")["dailyInitNum"].num() ? own["MatchRecoverTm"].real() : Never;
+    },
+    [](Player& player) { standingOf(player); });
 
 // Gives him the office of his place or his grade.
 static Value appoint(Player& player) {
