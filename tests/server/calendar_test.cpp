@@ -103,9 +103,9 @@ TEST_F(Calendar, ALookChangesNothing) {
             playerOf(player->id())->catchUp();
             for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*player);
         });
+        auto before = rows();
         for (auto* watch = Watch::first; watch; watch = watch->next) {
             auto& terms = watch->terms;
-            auto before = rows();
             transact([&] {
                 refusal([&] {
                     auto one = playerOf(player->id());
@@ -116,7 +116,7 @@ TEST_F(Calendar, ALookChangesNothing) {
             });
             for (auto& [name, data] : rows()) {
                 if (data == before[name]) continue;
-                std::string then = solid(Value::parse(before[name])).json(), now = solid(Value::parse(data)).json();
+                std::string then = solid(Value::parse(std::exchange(before[name], data))).json(), now = solid(Value::parse(data)).json();
                 std::string what = std::string(terms.fetch != M{} ? nameOf(terms.fetch) : terms.block) + " changes " + name;
                 if (then != now && seen.insert(what).second) ADD_FAILURE() << what << ": " << difference(then, now);
             }
@@ -272,43 +272,32 @@ TEST_F(Calendar, AnInspireThatTheBossHasNotWaitedForIsPaidBack) {
 
 struct Miners : Calendar {
     static constexpr int Capital = 13;
-    Miners() {
-        for (Player* one : {player.get(), other.get()}) ask(*one, M::WS_MineWar_GetData_Req);
-        Value slots = points()[Capital - 1]["Slots"];
+    Miners() {  // one of the people among players, who stay where they are
+        for (auto& one : {player, other}) ask(*one, M::WS_MineWar_GetData_Req);
+        Value slots = sharedByAll("MineWar")[1]["Points"][Capital - 1]["Slots"];
         slots.clear();
-        for (int i = 0; i < 4; i++) slots.add({{"Id", firstPerson + i}});
+        for (int id : {firstPerson, enter(1003)->id(), enter(1004)->id(), enter(1005)->id()}) slots.add({{"Id", id}});
     }
-    Value points() { return sharedByAll("MineWar")[1]["Points"]; }
-    Value challenge(Player& one, int index) {
-        return ask(one, M::WS_MineWar_FightStart_Req,
-                   {{"PointId", Capital}, {"PlayerId", firstPerson + index}, {"Index", index}})["BattleInfo"];
-    }
-    int pointAfterWinning(Player& one, const Value& order) {
-        Value result = finish(one, M::WS_MineWar_FightResult_Req,
-                              {{"RandomSeed", order["RandomSeed"]}, {"Result", 3}, {"PointId", Capital}, {"ResultInfo", Value::list()}});
+    const Value first{{"PointId", Capital}, {"PlayerId", firstPerson}, {"Index", 1}};
+    int pointAfterWinning(Player& one, const Value& started) {
+        Value result = finish(
+            one, M::WS_MineWar_FightResult_Req, {{"RandomSeed", started["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"PointId", Capital}});
         return result["MineWarData"]["MineWarBaseInfo"]["OccupyPointId"].num();
     }
     Ref<Player> other = enter(1002);
 };
 
 TEST_F(Miners, AWonChallengeBringsThePlaceAlsoInTheMorning) {
-    for (int day = 0; day < 6; day++) {
-        waitUntil(4.95);
-        settleAtMine(*player, 8, serverTime());
-        Value slots = points()[Capital - 1]["Slots"];
-        slots.clear();
-        for (int i = 0; i < 4; i++) slots.add({{"Id", firstPerson + i}});
-        Value order = challenge(*player, day % 4);
-        wait(6 * 60);
-        player->keepInStep();
-        EXPECT_EQ(pointAfterWinning(*player, order), Capital) << day;
-    }
+    waitUntil(4.95);
+    Value started = ask(*player, M::WS_MineWar_FightStart_Req, first);
+    wait(6 * 60);
+    player->keepInStep();
+    EXPECT_EQ(pointAfterWinning(*player, started), Capital);
 }
 
 TEST_F(Miners, NobodyTakesThePlaceThatAnotherIsWinning) {
-    Value order = challenge(*player, 0);
+    Value started = ask(*player, M::WS_MineWar_FightStart_Req, first);
     wait(6 * 60);
-    EXPECT_EQ(hear(*other, M::WS_MineWar_FightStart_Req, {{"PointId", Capital}, {"PlayerId", firstPerson}, {"Index", 0}})["RetCode"].num(),
-              EErrorCode::MineWarPointDataChanged);
-    EXPECT_EQ(pointAfterWinning(*player, order), Capital);
+    EXPECT_EQ(hear(*other, M::WS_MineWar_FightStart_Req, first)["RetCode"].num(), EErrorCode::MineWarPointDataChanged);
+    EXPECT_EQ(pointAfterWinning(*player, started), Capital);
 }

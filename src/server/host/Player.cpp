@@ -337,7 +337,7 @@ void Player::catchUp() {
         double earliest = Never;
         for (auto* due = Due::first; due; due = due->next) {
             double when = due->when(*this);
-            bool stands = done.contains(due) && when <= done[due];  // it should have gone on, but nobody is kept out for that
+            bool stands = done.contains(due) && when == done[due];  // it should have gone on, but nobody is kept out for that
             if (when > serverTime() || when >= earliest || stands) continue;
             first = due;
             earliest = when;

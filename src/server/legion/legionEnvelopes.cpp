@@ -45,10 +45,16 @@ static Value shown(const Value& envelope, Player& player) {
     return entry;
 }
 
-static double endOf(const Value& envelope) { return envelope ? envelope["Tm"].real() + EnvelopeLife : Never; }
+static double endOf(const Value& envelope) { return envelope["Tm"].real() + EnvelopeLife; }
 
-static LegionDue oldOnes([](const Legion& legion) { return endOf(legion.data["Envelopes"][0]); },
-                         [](const Legion& legion) { legion.data["Envelopes"].remove(0); });
+static LegionDue oldOnes(
+    [](const Legion& legion) {
+        Value oldest = legion.data["Envelopes"][0];
+        return oldest ? endOf(oldest) : Never;
+    },
+    [](const Legion& legion) {
+        removeIf(legion.data["Envelopes"], [](const Value& envelope) { return endOf(envelope) <= serverTime(); });
+    });
 
 Value server::envelopesOf(Player& player, const Legion& legion) {
     Value list = Value::list();

@@ -196,7 +196,7 @@ static void raid(Player& player, Value hold) {
     realm.set("SettleList", awardList(summed(saved)));
     dropNode(realm["HoldNodeList"], idOf(hold));
     realm["ViewNodeList"].add(raider);
-    player.push(MSG_ID::WS_WorldRes_Change_Ack, idOf(hold));
+    player.data.set("LostNode", idOf(hold));
 }
 
 // Raiders come for what has been full for a day, and for every day after that.
@@ -227,7 +227,13 @@ static Settle blessed([](Player& player) {  // by what he has studied and opened
     for (Value task : realm["TaskList"]) task.set("FV", strengthFor(player, task));
 });
 
-static Answer info(MSG_ID::WS_World_GetInfo_Req, [](Player& player, const Value&) -> Value { return {{"WorldInfo", realmOf(player)}}; });
+static Answer info(MSG_ID::WS_World_GetInfo_Req, [](Player& player, const Value&) -> Value {
+    if (Value lost = player.data["LostNode"]) {
+        player.push(MSG_ID::WS_WorldRes_Change_Ack, lost);
+        player.data.remove("LostNode");
+    }
+    return {{"WorldInfo", realmOf(player)}};
+});
 // Whoever has a map gets it at once, so that the city can tell him of full stores.
 static Value realmOnceSeen(Player& player) { return player.data["WorldInfo"]; }
 static Watch watched({.fetch = MSG_ID::WS_World_GetInfo_Req,

@@ -89,14 +89,17 @@ static Career careerWhere(double Career::*measure, double value) {
 
 int seniorityOf(int person) { return person * 7 % people; }
 
-int daysPlayed() { return glance("People")["Played"].num(); }
+int daysPlayed() {
+    if (int last = glance("People")["Day"].num(); last < serverDay()) {
+        Value calendar = shared("People");
+        calendar.set("Played", calendar["Played"].num() + (last > 0));
+        calendar.set("Day", serverDay());
+    }
+    return glance("People")["Played"].num();
+}
 
 static Due today([](Player&) { return glance("People")["Day"].num() < serverDay() ? startOfDay(serverDay()) : Never; },
-                 [](Player&) {
-                     Value calendar = shared("People");
-                     if (calendar["Day"]) grow(calendar, "Played");
-                     calendar.set("Day", serverDay());
-                 });
+                 [](Player&) { daysPlayed(); });
 
 static Career careerOf(int id, int days) {
     constexpr int LowestLevel = 12;
@@ -142,7 +145,7 @@ static const Person& personOf(int id) {
     };
     static std::map<int, Known> byServer;
     auto& [days, known] = byServer[currentServer()];
-    if (int played = daysPlayed(); std::exchange(days, played) != played) known.clear();
+    if (int played = glance("People")["Played"].num(); std::exchange(days, played) != played) known.clear();
     return known.try_emplace(id, id, days).first->second;
 }
 

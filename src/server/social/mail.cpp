@@ -31,6 +31,7 @@ static void makeRoom(const Value& all) {
 // Whoever stays away for long gets what comes again and again in one letter.
 static bool joinsAnother(const Value& all, const Value& mail) {
     constexpr int mostNew = 40, mostKinds = 5;
+    if (!holdsAwards(mail)) return false;
     int waiting = 0;
     Value alike;
     for (Value other : all) {
