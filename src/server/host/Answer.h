@@ -83,6 +83,7 @@ constexpr double Never = std::numeric_limits<double>::infinity();
 
 // Of what returns after each period: the last time that has passed, or the first if that is still to come.
 double lastOf(double first, double period);
+bool isNow(double when);  // for a Due of many things: whether it is run for the one that names this moment
 
 struct Morning : Listed<Morning> {  // what each of a player's days begins with; made when he first comes on it
     explicit Morning(void (*prepare)(Player& player)) : prepare(prepare) {}

@@ -321,6 +321,8 @@ static Value detached(const Value& result) {
 
 double lastOf(double first, double period) { return first + std::max(std::floor((serverTime() - first) / period), 0.0) * period; }
 
+bool isNow(double when) { return !when || when == serverTime(); }
+
 static Due morning([](Player& player) { return player.data["Today"]["Begun"] ? Never : 0.0; },
                    [](Player& player) {
                        player.data["Today"].set("Begun", 1);

@@ -104,7 +104,7 @@ static Due life(
     [](Player& player) {
         Legion legion = legionOf(player.id());
         for (auto* due = LegionDue::first; due; due = due->next)
-            if (due->when(legion) <= serverTime()) due->run(legion);
+            if (isNow(due->when(legion))) due->run(legion);
     });
 
 // A quarter of the people are left over, to apply to the legions of players.

@@ -52,7 +52,7 @@ struct Hunt {
     int rankOf(int player) const;  // 0: he hasn't hurt him
 
     int day;
-    Value kept;  // Share, Hurt of those who really play, and DeadTm; none before the first blow
+    Value kept;  // Share and Hurt of those who really play, and DeadTm; none before the first blow
 };
 }
 

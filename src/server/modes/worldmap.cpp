@@ -211,7 +211,7 @@ static Due raids(
     [](Player& player) {
         Value holds = realmOf(player)["HoldNodeList"];
         for (int i = holds.size() - 1; i >= 0; i--)
-            if (raidedAt(holds[i]) <= serverTime()) raid(player, holds[i]);
+            if (isNow(raidedAt(holds[i]))) raid(player, holds[i]);
     });
 
 static Morning newTasks([](Player& player) {

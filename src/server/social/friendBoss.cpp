@@ -116,7 +116,7 @@ static Due peopleFind(
     },
     [](Player& player) {
         for (auto& find : nextFinds(player))
-            if (find.when <= serverTime()) appear(player, find.finder, find.degree, roll(30, 95));
+            if (isNow(find.when)) appear(player, find.finder, find.degree, roll(30, 95));
     });
 
 static Value offered(Player& player) {
