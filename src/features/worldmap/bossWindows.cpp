@@ -289,7 +289,7 @@ void showEmbattleWorldBoss(int boss, const Value& buffList) {
     fight.fight = [] {
         BossPhase now = kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo);
         if (now == BossPhase::Open) WS_WorldBoss_StartFight_Req();
-        else showBubble(errorText(EErrorCode::NotOpen));  // he has lingered until the boss was gone
+        else showBubble("首领已被击杀或已经离开");  // while he lingered
     };
     fight.leave = showWorldBoss;
     embattle(fight);
