@@ -18,7 +18,6 @@
 #include "msg_World.h"
 #include "qoWorldHandler.h"
 #include "rules/common/colors.h"
-#include "rules/common/errors.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "worldmap.h"
