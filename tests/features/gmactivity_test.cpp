@@ -275,16 +275,16 @@ struct Calendar : Served {
 };
 
 TEST_F(Calendar, SeveralRunEachDayAndEveryKindWithinAMonth) {
-    std::set<std::string> seen;
+    std::set<std::string> seen, all;
     for (int day = 0; day < 31; day++, moveClock(Day)) {
-        Value all = records();
-        EXPECT_GE(all.size(), 12) << day;
-        for (auto [kind, acts] : all.fields())
+        Value today = records();
+        EXPECT_GE(today.size(), 12) << day;
+        for (auto [kind, acts] : today.fields())
             if (seen.emplace(kind).second) expectKnown(acts);
     }
-    EXPECT_EQ(seen.size(), 32u);
     celebrate(*player);
-    EXPECT_EQ(player->show("ActivityGm").size(), 32);
+    for (auto [kind, acts] : player->show("ActivityGm").fields()) all.emplace(kind);
+    EXPECT_EQ(seen, all);
 }
 
 TEST_F(Calendar, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
@@ -425,11 +425,14 @@ struct Festival : Played {
         ASSERT_TRUE(tap(path)) << path;
         backTo(window);
     }
-    void exchangeMost(std::string_view path, std::string_view confirm) {
+    void chooseMost(std::string_view path) {
         tap(path);
         ASSERT_TRUE(until("ItemBatch"));
         auto& box = see<CountBox>("count");
         box.start(box.most(), box.most());
+    }
+    void exchangeMost(std::string_view path, std::string_view confirm) {
+        chooseMost(path);
         tap("confirm");
         tap(confirm);
         pass(3);  // the awards have risen and gone
@@ -516,7 +519,12 @@ TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
 TEST_F(Festival, TokensWordsAndDiamondsAreExchangedAsOftenAsTheyReach) {
     player->gain({{Type::Item, Lamp, 100}, {Type::Item, FirstWord, 3}, {Type::Item, FirstWord + 1, 2}});
     open("ItemExchange");
-    exchangeMost("trades/2/exchange", "exchange");
+    chooseMost("trades/2/exchange");
+    EXPECT_EQ(see<Digits>("full").text, "60");
+    tap("confirm");
+    EXPECT_EQ(see<Label>("count").text, "兑换次数:3，花费60钻石");
+    tap("exchange");
+    pass(3);
     EXPECT_EQ(player->count({Type::BarMoney}), 3);
     EXPECT_EQ(see<Label>("trades/2/limit").text, "7/10");
     EXPECT_EQ(see<Digits>("held").text + " " + see<Digits>("gathered").text, "10 100");
@@ -686,7 +694,7 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
     for (int id = 1; id <= 25; id++)
         friends.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"HeadId", 2002}, {"Level", 110}, {"RoleName", "常山赵子龙在此"}}}});
     kFriendHandler->frienddata = {{"FriendsList", friends}};
-    sendEvent(Event_TeamForce);
+    pass(1.1);
     for (int look = 0; look < 4; look++, pass(2)) {
         auto& crowd = see<Node>("plates").children();
         for (auto& one : crowd)

@@ -7,6 +7,7 @@
 #include "features/legionwar/msg_LegionWar.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/legionwar/qoLegionWarHandler.h"
+#include "features/session/sync.h"
 #include "rules/common/texts.h"
 #include "server/legion/legionDispute.h"
 #include "server/legion/legionWar.h"
@@ -268,6 +269,21 @@ TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievem
     EXPECT_FALSE(kLegionWarHandler->hasAchieveGift());
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", 300}}), EErrorCode::AwardAlreadyGain);
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", 301}}), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
+    bringFoe(1104);
+    enterField(1104);
+    tap("fight");
+    ASSERT_TRUE(settlement("LegionWarBalance"));
+    late = true;
+    tap("btnReturn");
+    answered = wire->sent.size();  // that request is lost
+    late = false;
+    g_WsMsgHandler->wsConnect();
+    answer(MSG_ID::WS_Login_Game_Ack, g_GameData);
+    WS_SyncData_Ntf({{"SyncId", MSG_ID::WS_LegionWar_GetPointDetail_Req}});  // the point has changed meanwhile
+    EXPECT_TRUE(until("LegionWarBattleField"));
 }
 
 TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {

@@ -26,19 +26,11 @@
 // - Chance comes from one source: a test sets its seed. tests/support/server.h has a player to test with.
 #pragma once
 #include "World.h"
+#include "base/Listed.h"
 #include "rules/protocol/MSG_ID.h"
 #include <limits>
 
 namespace server {
-
-template <class T> class Listed {  // all objects of a kind, in no order
-public:
-    Listed(const Listed&) = delete;
-    static inline constinit T* first = nullptr;
-    T* next;
-protected:
-    Listed() : next(first) { first = static_cast<T*>(this); }
-};
 
 struct Answer : Listed<Answer> {
     using Run = Value (*)(Player& player, const Value& ask);

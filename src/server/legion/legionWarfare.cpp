@@ -1,5 +1,6 @@
 // How the war of the legions goes on: its calendar, its points, its people, and what is paid at its end.
 #include "legionWar.h"
+#include "rules/common/usable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/legionwar/qoWarAwardTables.h"
 #include "server/host/weights.h"
@@ -62,6 +63,10 @@ Fighter War::enlist(int id, const Legion& legion) const {
     std::vector<int> homeland;
     for (auto& record : qoWarMapPointTable)
         if (record.randPlayer == force) homeland.push_back(record.pointId);
+    if (homeland.empty()) {
+        warnOfMissingRow("config/legionWar/mapPoint");
+        refuse(EErrorCode::NotOpen);
+    }
     int start = anyOf(homeland);
     Value summary = summaryOf(id);
     Fighter fighter{

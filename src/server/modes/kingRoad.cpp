@@ -69,11 +69,14 @@ static void payRank(Player& player, double start) {
              qoKingRoadRankTable.getAwardByRank(rank));
 }
 
+static void closeRoad(Player& player, Value road);
+
 static Value roadOf(Player& player) {
     if (player.level() < kingRoadBase("levelLimit").num()) refuse(EErrorCode::NotEnoughLevel);
     Value last = player.data["KingRoad"];
     if (last && isOf(last, seasonOf(player).start)) return last;
     if (last) {
+        closeRoad(player, last);  // once more: he may have paid for the pass since
         payRank(player, last["Start"].real());
         player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
     }
@@ -308,8 +311,8 @@ static Answer exchange(MSG_ID::WS_KingRoad_Exchange_Req, [](Player& player, cons
 
 // His score buys the goods that have no limit.
 static void closeRoad(Player& player, Value road) {
+    if (!road["Closed"]) reportTasks(player, road);
     road.set("Closed", true);
-    reportTasks(player, road);
     if (!road["Exp"].flag() && !hasPass(player)) return;  // he never set out
     auto owed = takeAwards(player, road, std::min(levelOf(road), qoKingRoadLevelTable.maxLevel()));
     for (auto& row : qoKingRoadWeekScoreTable) {

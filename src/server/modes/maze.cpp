@@ -16,6 +16,7 @@
 #include <cmath>
 #include <fmt/core.h>
 #include <functional>
+#include <limits>
 #include <random>
 
 using Type = EMazeEventType;
@@ -141,8 +142,9 @@ std::vector<int> server::openVillages() {
 // ---- Raiders
 
 void server::receiveRaider(int village, Player& raider, double until) {
+    constexpr int All = std::numeric_limits<int>::max();  // he is told of each when he comes, however many there were
     keepNewest(villageOf(*playerOf(village)), "Raiders",
-               {{"Id", raider.id()}, {"Name", raider.data["BaseInfo"]["RoleName"]}, {"EndTm", until}});
+               {{"Id", raider.id()}, {"Name", raider.data["BaseInfo"]["RoleName"]}, {"EndTm", until}}, All);
 }
 
 void server::yieldToRaider(int village, Player& raider) {
@@ -359,6 +361,7 @@ static Owed uncollected("迷宫", [](Player& player) {
     Value today = player.today("Maze"), got = today["StarGotList"];
     if (!player.data["Maze"]) return left;
     if (!today["Tribute"].num()) left = tributeOf(player);
+    left.push_back({ECommonAwardType::Diamond, 0, CombatCost * std::min(combatsLeft(player), today["Bought"].num())});  // paid in vain
     for (auto& award : qoMazeStarAwardTable)
         if (today["Stars"].num() >= award.starId && !holds(got, award.starId))
             left.insert(left.end(), award.awardNormal.begin(), award.awardNormal.end());

@@ -272,6 +272,7 @@ static Answer npcFought(MSG_ID::WS_Maze_NpcFightResult_Req, [](Player& player, c
         gather(player, walk.raid["Awards"], npc.awardList);
         grow(walk.raid, "Rescued", npc.score);
         addPopulation(player, npc.score);
+        player.sync(MSG_ID::WS_Maze_GetSelfBaseInfo_Req);  // this answer doesn't tell it
     }
     return walk.told({{"Result", ask["Result"]},
                       {"AwardList", won ? awardList(npc.awardList) : Value::list()},

@@ -1,4 +1,5 @@
 // The regular activities that simply give: for coming, eating, growing and being a VIP. Those of chance and wit are in fortune.cpp and summon.cpp.
+#include "activeness.h"
 #include "rules/activity/tables.h"
 #include "rules/common/constants.h"
 #include "server/heroes/heroes.h"
@@ -166,7 +167,7 @@ static std::vector<Award> vipGift(Player& player) {
 static bool deservesVipGift(Player& player) { return player.show("DailyTask")["ActiveCount"].num() >= VIP_GIFT_ACTIVENESS; }
 
 static Owed vipGiftLeft("VIP礼包", [](Player& player) {
-    if (player.doneToday("LoginVip") || !deservesVipGift(player)) return std::vector<Award>();
+    if (player.doneToday("LoginVip") || activenessReached(player) < VIP_GIFT_ACTIVENESS) return std::vector<Award>();
     auto gift = vipGift(player);
     player.did("LoginVip");
     return gift;

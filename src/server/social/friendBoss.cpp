@@ -2,6 +2,7 @@
 // and its form, with the attacks that each player has used. Friends among the people find some too.
 #include "friends.h"
 #include "mail.h"
+#include "rules/common/usable.h"
 #include "rules/friends/qoFriendBossTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/heroes/heroes.h"
@@ -26,7 +27,8 @@ static Value bossOf(const Player& hunter, int finder, int degree) { return share
 static const FriendBossForm& formOf(const Value& boss) { return qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()); }
 static bool stays(const Value& boss) { return boss["EndTm"].real() > serverTime(); }
 static bool lives(const Value& boss) { return stays(boss) && !boss["Killed"].flag(); }
-static bool mayHunt(Player& player) { return hasOpened(player, EFuncType::FriendsBoss); }
+static int highestLevel() { return lastRow(qoFriendBossTable, "config/friendBoss").level; }
+static bool mayHunt(Player& player) { return hasOpened(player, EFuncType::FriendsBoss) && highestLevel() > 0; }
 
 static bool isFought(const Value& boss) {  // by somebody whose result is still to come: no other takes its place until then
     for (auto [hunter, fights] : boss["Fights"].fields()) {
@@ -56,7 +58,7 @@ static Value seenBy(const Player& player, const Value& boss) {
 // ---- Finding them
 
 static Value appear(const Player& player, int finder, int degree, int health) {
-    int level = std::clamp(player.level(), 1, (qoFriendBossTable.end() - 1)->level);
+    int level = std::clamp(player.level(), 1, highestLevel());
     Value boss = {{"BossRoleId", finder},      {"BossDegree", degree}, {"Level", level}, {"HpPercent", health},
                   {"Fights", Value::record()}, {"Killed", 0},          {"KillerId", 0},  {"KillerName", ""}};
     boss.set("EndTm", serverTime() + formOf(boss).time);

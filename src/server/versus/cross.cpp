@@ -34,7 +34,8 @@ static constexpr int day = 86400, seasonLength = 28 * day, seasonBreak = 2 * 360
 
 static Value setting(const char* key) { return keyed("config/crossServer/crossServerBase")[key]; }
 static int priceAt(const Value& prices, int bought) { return prices[std::min(bought, prices.size() - 1)].num(); }
-static const qoDanGradingRecord& lastGrade() { return qoDanGradingTable.end()[-1]; }
+static const qoDanGradingRecord& lastGrade() { return lastRow(qoDanGradingTable, "config/crossServer/danGrading"); }
+static int gradeNear(int level) { return std::max(std::min(level, lastGrade().level), 1); }
 
 // ---- Players as the lists show them
 
@@ -92,7 +93,8 @@ static Value freshLadder(int season) {  // the strongest, among whom another one
 
 static Value entriesOf(const Value& ladder, int count) {
     Value list = Value::list();
-    for (int rank = 1; rank <= count; rank++) list.add(entryOf(ladder[rank - 1]["Id"].num(), qoLadderTable[rank].officeId, rank));
+    for (int rank = 1; rank <= std::min(count, ladder.size()); rank++)
+        list.add(entryOf(ladder[rank - 1]["Id"].num(), qoLadderTable[rank].officeId, rank));
     return list;
 }
 
@@ -161,7 +163,7 @@ static Block block("CrossServerBaseInfo", baseInfo);
 // ---- A player's own standing
 
 static void beginSeason(Player& player, int level) {
-    auto& grade = qoDanGradingTable[std::clamp(level, 1, lastGrade().level)];
+    auto& grade = qoDanGradingTable[gradeNear(level)];
     int best = std::max(player.data["CrossServer"]["HistoryBestOfficeId"].num(), officeOf(player).officeId);
     player.data.set(
         "CrossServer",
@@ -310,7 +312,7 @@ static Answer worship(MSG_ID::WS_CrossServer_Worship_Req, [](Player& player, con
 
 static Value mustBeIn(Player& player, Phase phase) {
     requireOpen(player, EFuncType::CrossServer);
-    if (serverTime() < seasonStart()) refuse(EErrorCode::NotOpen);
+    if (serverTime() < seasonStart() || !lastGrade().level) refuse(EErrorCode::NotOpen);
     Value own = standingOf(player);
     if (own["FightType"].num() != phase) refuse(EErrorCode::ConditionNotMet);
     return own;
@@ -357,7 +359,7 @@ static Value drawRivals(Player& player, int count) {
     Value rivals = Value::list();
     for (int i = 0; i < count; i++) {
         std::swap(ids[size_t(i)], ids[size_t(roll(i, nearest - 1))]);
-        int level = std::clamp(standingOf(player)["DanGrading"].num() + roll(-2, 2), 1, lastGrade().level);
+        int level = gradeNear(standingOf(player)["DanGrading"].num() + roll(-2, 2));
         rivals.add(entryOf(ids[size_t(i)], qoDanGradingTable[level].officeId, 0));
     }
     return rivals;

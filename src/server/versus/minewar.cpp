@@ -40,7 +40,7 @@ static const qoMinenodeRecord& pointOf(const Value& ask) {
     return *point;
 }
 
-static bool isRaidTimeNow() { return isRaidTime(SprintfHHMMSS(std::fmod(serverTime() + serverZone(), Day))); }
+static std::string timeOfDay() { return SprintfHHMMSS(std::fmod(serverTime() + serverZone(), Day)); }
 
 static bool isFought(const Value& slot) { return slot["FightingTm"].real() > serverTime(); }
 static bool isAssailable(const Value& slot) { return slot && slot["OccupyProtectTm"].real() <= serverTime() && !isFought(slot); }
@@ -132,7 +132,7 @@ void MineMap::takeTurn() {
     kept.set("Turn", turn);
     if (isFirst) return;
     if (luck(challengeChance)) challenge();
-    if (isRaidTimeNow() && luck(raidChance)) suffer();
+    if (isRaidTime(timeOfDay()) && luck(raidChance)) suffer();
 }
 
 // The further they have come, the nearer to the capital. Who is being fought stays where he is.
@@ -500,13 +500,13 @@ static Answer challenged(MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, 
 
 static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::CrossServerMineWar);
-    if (!isRaidTimeNow()) refuse(EErrorCode::NotOpen);
     auto& point = pointOf(ask);
     int area = ask["ServerId"].num();
     MineMap home(homeOf(player)), target(area);
     int own = home.pointOf(player.id());
-    bool spared = target.state() == State::Protect || (target.state() == State::Idle && !home.repairedAt(own));
-    if (area == homeOf(player) || !own || spared || !target.isExposed(point)) refuse(EErrorCode::ConditionNotMet);
+    RaidBar bar = raidBar(timeOfDay(), target.state(), own, home.repairedAt(own) > 0);
+    if (bar == RaidBar::Hours) refuse(EErrorCode::NotOpen);
+    if (bar != RaidBar::None || area == homeOf(player) || !target.isExposed(point)) refuse(EErrorCode::ConditionNotMet);
     if (target.isHeld(point.id))
         for (Value slot : target.slots(point.id))
             if (isAssailable(slot)) {
