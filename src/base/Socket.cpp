@@ -3,6 +3,7 @@
 #include "log.h"
 #include <boost/beast/websocket/stream.hpp>
 #include <deque>
+#include <utility>
 
 namespace websocket = beast::websocket;
 
@@ -63,6 +64,7 @@ void Socket::Line::connect(const Wire::Address& address) {
 }
 
 void Socket::Line::accept(const http::request<http::string_body>& greeting, Function<void(Ref<Socket>)> done) {
+    ws.read_message_max(Socket::MaxFromVisitor);
     ws.async_accept(greeting, [self = shared_from_this(), done](error_code error) {
         if (error) return self->end(error);
         auto socket = make<Socket>(self);
@@ -132,7 +134,7 @@ void Socket::Line::end(error_code error) {
     bool expected = state == Socket::Closing || error == websocket::error::closed;
     state = Socket::Closed;
     cut();
-    if (error == websocket::error::message_too_big) echoError("warning: a frame of more than 16 MB was refused");
+    if (error == websocket::error::message_too_big) echoError("warning: a frame was refused, since it is too long");
     std::string fault = error.message();
     if (!expected) tell<std::string_view>(&Socket::onError, fault);
     tell(&Socket::onClose);
@@ -140,12 +142,12 @@ void Socket::Line::end(error_code error) {
 
 // ---- The socket that others hold
 
-Socket::~Socket() {
-    if (line) line->forget();
+void Socket::drop() {
+    if (auto dropped = std::exchange(line, nullptr)) dropped->forget();
 }
 
 void Socket::connect(const std::string& url) {
-    if (line) line->forget();
+    drop();
     line = std::make_shared<Line>(tcp::socket(network()), this);
     if (auto address = Wire::Address::read(url)) line->connect(*address);
     else line->refuse();

@@ -13,15 +13,17 @@
 class Socket : public Counted {
 public:
     enum State { Connecting, Open, Closing, Closed };
-    static constexpr size_t MaxFrame = 16 << 20;  // a longer one is refused and ends the connection
+    // A longer one ends the connection. A server takes in no more than it needs to refuse a request that is too long.
+    static constexpr size_t MaxFrame = 16 << 20, MaxFromVisitor = 128 << 10;
 
     class Line;
     Socket() = default;
     explicit Socket(std::shared_ptr<Line> line) : line(std::move(line)) {}  // a visitor's, see HttpServer
-    ~Socket() override;                                                     // says goodbye and calls nobody
-    void connect(const std::string& url);                                   // onOpen follows, or onError and onClose
-    bool send(std::string_view text);                                       // lost unless the connection is open
+    ~Socket() override { drop(); }
+    void connect(const std::string& url);  // onOpen follows, or onError and onClose
+    bool send(std::string_view text);      // lost unless the connection is open
     void close();
+    void drop();                                 // says goodbye, and hears nothing more
     void breakOff(std::string_view begun = {});  // as a lost connection does, in the middle of that message
     State state() const;
 

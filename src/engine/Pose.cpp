@@ -38,6 +38,7 @@ static Pose::Place placed(float x, float y, float angle, float scaleX, float sca
 bool Pose::play(std::string_view name, bool loop) {
     auto* motion = data ? data->find(name) : nullptr;
     if (!motion) return false;
+    if (loop && now.loop && now.motion == motion && queue.empty()) return true;
     queue.clear();
     start({motion, loop});
     return true;

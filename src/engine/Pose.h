@@ -16,7 +16,7 @@ public:
     };
     explicit Pose(Ref<SkeletonData> data = nullptr) : mix(data ? data->mix : 0), data(std::move(data)) {}
 
-    bool play(std::string_view motion, bool loop = false);  // now, from its start; false, and all stays, when there is none
+    bool play(std::string_view motion, bool loop = false);  // now, from its start, unless it loops already; false when there is none
     bool then(std::string_view motion, bool loop = false);  // after those before; a loop gives way at the end of its round
     void stop();                                            // and stay as it is
     bool advance(float seconds);                            // true when a motion, or a round of a loop, has ended
@@ -25,6 +25,7 @@ public:
     float mix;                                              // seconds in which the next motion takes over
 
     const SkeletonData::Motion* playing() const { return now.motion; }
+    float spent() const { return time; }                   // of that motion
     bool complete() const { return now.motion && ended; }  // it has come to its end at least once
     const std::vector<Place>& places();                    // of all bones
     Place operator[](std::string_view bone);               // at (0, 0) when there is none

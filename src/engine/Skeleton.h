@@ -20,6 +20,7 @@ public:
     bool then(std::string_view motion, bool loop = false);                   // after those before
     void halt() { pose->stop(); }                                            // and stay as it is
     void seek(float seconds) { pose->seek(seconds); }
+    float spent() const { return pose->spent(); }     // of the motion that plays
     void mix(float seconds) { pose->mix = seconds; }  // in which the next motion takes over
     bool complete() const { return pose->complete(); }
     std::string playing() const { return pose->playing() ? pose->playing()->name : ""; }

@@ -18,6 +18,7 @@ Stage::~Stage() {
 
 void Stage::update(float dt) {
     frame++;
+    time += dt;
     root->update(dt);
     for (size_t i = fingers.size(); i-- > 0;)  // a touch ends with the window it was in
         if (i < fingers.size() && fingers[i].owner && !fingers[i].owner->shown()) {
@@ -111,6 +112,14 @@ void Stage::wheel(Point at, float up) {  // as a quick finger
     drag(finger, {at.x, at.y - up * 30});
     drag(finger, {at.x, at.y - up * 90});
     lift(finger, {at.x, at.y - up * 90});
+}
+
+bool Stage::isHeld(const Node& node) const {
+    return std::ranges::any_of(fingers, [&](auto& finger) {
+        const Node* part = finger.owner.get();
+        while (part && part != &node) part = part->parent();
+        return bool(part);
+    });
 }
 
 Ref<Counted> Stage::lock() { return locks; }

@@ -27,7 +27,8 @@ public:
         lift(0, at);
     }
     void wheel(Point at, float up);
-    void type(std::string_view text);  // to the edit box that has the keyboard
+    bool isHeld(const Node& node) const;  // a finger rests on something in it
+    void type(std::string_view text);     // to the edit box that has the keyboard
     void key(KeyPress key);
 
     void focus(Node* typed);  // gets type() and key(); nullptr puts the keyboard away
@@ -42,6 +43,7 @@ public:
     float cut = 0;                         // units at each side that the screen doesn't show
     Point touched{Width / 2, Height / 2};  // where a finger was last
     int frame = 0;
+    double time = 0;  // seconds since it began
 private:
     struct Finger {
         Touch touch;

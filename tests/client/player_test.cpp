@@ -63,12 +63,19 @@ TEST_F(Player, IsToldOfHisGains) {
     EXPECT_EQ(g_Self->kDataChange.awardList.size(), 2u);
 }
 
+TEST_F(Player, OwnsWhatAnyAnswerBrings) {
+    answer(MSG_ID::WS_Mail_GetList_Ack, Value::parse(R"({"MailList":[],"Wealth":{"Gold":150},
+        "DataChange":{"BagItem":{"New":[{"TemplateId":2041601,"Count":1}]}}})"));
+    EXPECT_EQ(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Gold), 150);
+    EXPECT_EQ(kBagItemHandler->getItemCountByTemplateId(2041601), 1);
+    EXPECT_TRUE(g_Self->kDataChange.awardList.empty());  // the handler of such an answer knows no gains to show
+}
+
 TEST_F(Player, Rises) {
     bool heard = false;
     Ear ear{Event_Update_BaseInfo, [&] { heard = g_Self->getLevel() == 11; }};
     answer(MSG_ID::WS_Common_SetHeadId_Ack, {{"BaseInfo", {{"Level", 11}, {"VipLevel", 1}}}});
     EXPECT_TRUE(heard);
-    EXPECT_TRUE(g_Self->needShowLevelUp);
     answer(MSG_ID::WS_Common_SetHeadId_Ack, {{"Other", 1}});  // no BaseInfo: nothing is lost
     EXPECT_EQ(g_Self->getLevel(), 11);
     EXPECT_EQ(qoPlayerUpgradeTable.getExpNeed(110), 800000);

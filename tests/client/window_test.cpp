@@ -1,5 +1,4 @@
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/keepUp.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
 #include "features/hero/hero.h"
@@ -31,6 +30,7 @@ TEST_F(Windows, HeroWindowFollowsTheServerUntilItGoes) {
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":600},"Msg":{"Count":1,"HeroTid":1001,"ItemTid":2020301}})");
     g_WsMsgHandler->receive(
         R"({"Header":{"MsgID":601},"Msg":{"RetData":{"UpLevel":1,"DataChange":{"Hero":{"Update":[{"HeroBaseInfo":{"TemplateId":1001,"Level":2}}]}}}}})");
+    pass(0.1);
     EXPECT_EQ(see<Digits>("level").text, "2");
     endScene();  // the windows go, and with them their ears
     sendEvent(Event_Update_Hero);
@@ -39,10 +39,10 @@ TEST_F(Windows, HeroWindowFollowsTheServerUntilItGoes) {
     g_Scene = make<Scene>();
 }
 
-TEST_F(Windows, AnEventMayCloseTheWindowThatHearsIt) {
+TEST_F(Windows, ARefreshMayCloseItsWindow) {
     showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
     g_GameData.set("HeroList", Value::list());
-    sendEvent(Event_Update_Hero);
+    pass(1.5);
     EXPECT_FALSE(frontWindow());
 }
 
@@ -59,23 +59,82 @@ TEST_F(Windows, AnOpenOneFollowsItsRecordsAndKeepsWhatIsChosen) {
     EXPECT_EQ(see<Label>("title").text, chosen);
 }
 
-TEST_F(Windows, WhatChangesDuringAShowIsShownOnceAfterIt) {
-    bool performing = true;
-    int refreshed = 0;
-    showOfficeWnd();
-    keepUp(
-        *frontWindow(), {"Wealth"}, [&] { refreshed++; }, [&] { return performing; });
-    for (int gold : {5, 6, 6}) {
-        g_GameData.set("Wealth", {{"Gold", gold}});
-        pass(1.1);
-        EXPECT_EQ(refreshed, 0);
+struct Notebook : qoBaseWnd {
+    void init() override {
+        pad->put(740, 360);
+        add(pad);
+        askAnew([this] { return page; }, [this] { asked++; });
+        on(Event_Update_Hero, [this] { hide(false); });
     }
-    performing = false;
-    pass(0.1);
-    EXPECT_EQ(refreshed, 1);
-    g_GameData.set("Wealth", {{"Gold", 6}});  // fetched again, and the same
-    pass(1.1);
-    EXPECT_EQ(refreshed, 1);
+    void refresh() override { refreshed++; }
+    bool isPerforming() const override { return performing; }
+    const Ref<Pad> pad = make<Pad>(200.f, 200.f);
+    int refreshed = 0, asked = 0, page = 1;
+    bool performing = false;
+};
+static Window<Notebook> notebook("Notebook", 0, [] { notebook.show(); });
+static Window<Notebook> cover("NotebookCover", FullScreen, [] { cover.show(); });
+
+struct Refreshing : Windows {
+    Refreshing() {
+        pass(1.1);  // the next second begins
+        pass(0.5);
+        window.refreshed = 0;
+    }
+    int refreshed(double seconds = 0.1) {
+        pass(seconds);
+        return std::exchange(window.refreshed, 0);
+    }
+    Notebook& window = notebook.show();
+};
+
+TEST_F(Refreshing, ComesOnceAfterMessagesAndOnceASecond) {
+    for (int message = 0; message < 3; message++) answer(MSG_ID::WS_Common_HeartBeat_Ack, {});
+    EXPECT_EQ(refreshed(), 1);
+    EXPECT_EQ(refreshed(), 0);
+    EXPECT_EQ(refreshed(2), 2);
+}
+
+TEST_F(Refreshing, WaitsForTheEndOfAShowAndForTheFinger) {
+    window.performing = true;
+    EXPECT_EQ(refreshed(3), 0);
+    window.performing = false;
+    EXPECT_EQ(refreshed(), 1);
+    stage.press(0, {740, 360});
+    EXPECT_EQ(refreshed(3), 0);
+    stage.lift(0, {740, 360});
+    EXPECT_EQ(refreshed(), 1);
+}
+
+TEST_F(Refreshing, ComesBeforeACoveredOneIsSeenAgain) {
+    cover.show();
+    pass(1);
+    refreshed();
+    EXPECT_EQ(refreshed(3), 0);
+    cover.hide();
+    while (window.covered) pass(1 / 30.0);
+    EXPECT_EQ(refreshed(0), 1);
+    cover.show().setPrevWnd(&window);
+    EXPECT_EQ(refreshed(3), 0);
+    cover.shown()->hide(false);
+    EXPECT_EQ(refreshed(1 / 30.0), 1);
+}
+
+TEST_F(Refreshing, AnEventMayCloseTheWindowThatHearsIt) {
+    sendEvent(Event_Update_Hero);
+    EXPECT_FALSE(window.isShow());
+}
+
+TEST_F(Refreshing, AsksTheServerOnlyForItsReason) {
+    EXPECT_EQ(window.asked, 0);
+    window.page = 2;
+    pass(3);
+    EXPECT_EQ(window.asked, 1);
+    window.hide(false);
+    window.page = 3;
+    notebook.show();  // whoever opens it asks
+    pass(3);
+    EXPECT_EQ(window.asked, 1);
 }
 
 TEST_F(Windows, EveryWindowOpens) {

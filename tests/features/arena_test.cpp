@@ -368,6 +368,7 @@ TEST_F(Game, TheRaceTellsHowFarTheNextPlaceIs) {
     for (auto& c : cases) {
         g_GameData.set("Formation", {{"BestFV", c.best}});
         answer(MSG_ID::WS_Rank_Comm_Ack, {{"RankList", list}, {"SelfRankInfo", c.rank ? Value{{"Rank", c.rank}} : Value()}});
+        pass(0.1);
         EXPECT_EQ(plainText(see<Rich>("description").shown), c.told);
     }
 }

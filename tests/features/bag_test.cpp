@@ -236,8 +236,8 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     EXPECT_EQ(see<Label>("old").text, "原价720");
     tap("confirm");
     EXPECT_EQ(asked(), "是否消耗360钻石，购买3征将令?");
-    kTimeHandler->setServerTime(kTimeHandler->getServerTime() + 86400);  // the question goes with its price
-    pass(0.1);
+    g_GameData.remove("ActivityGm");  // the question goes with its price
+    pass(1.1);
     EXPECT_NE(frontWindow() ? frontWindow()->name : "", "MessageNewBox");
     g_GameData["Wealth"].set("Diamond", 100);
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);

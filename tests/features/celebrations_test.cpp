@@ -1,5 +1,6 @@
 #include "client/online/qoLogin.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gods/qoGodHandler.h"
 #include "features/hero/qoHeroHandler.h"
@@ -9,10 +10,12 @@
 #include "support/game.h"
 
 struct Celebrations : Game {
-    Celebrations() { level(51); }
-    void level(int now) {
-        g_GameData.set("BaseInfo", {{"Level", now}, {"AvatarId", 10002}});
-        g_Self->needShowLevelUp = true;
+    Celebrations() { rise(51); }
+    static void is(int level) { g_GameData.set("BaseInfo", {{"Level", level}, {"AvatarId", 10002}}); }
+    static void rise(int to) {
+        is(to - 1);
+        kNewFunctions->tellLevel();
+        is(to);
     }
     std::string digits(std::string_view name) { return see<Digits>(name).text; }
     static std::string front() { return frontWindow() ? frontWindow()->name : ""; }
@@ -38,7 +41,7 @@ TEST_F(Celebrations, ALevelIsCelebratedOnceAndThenTheNewGod) {
 TEST_F(Celebrations, FromLevel52StaminaGrowsNoMore) {
     checkShowLevelUpWnd();
     float place = see<Node>("tili").y;
-    level(52);
+    is(52);
     checkShowLevelUpWnd();
     EXPECT_FALSE(see<Node>("tili").visible);
     EXPECT_EQ(see<Node>("award").y, place);
@@ -48,9 +51,9 @@ TEST_F(Celebrations, FromLevel52StaminaGrowsNoMore) {
 }
 
 TEST_F(Celebrations, ARiseOfSeveralLevelsIsToldAsAWhole) {
-    level(11);
+    rise(11);
     checkShowLevelUpWnd();
-    for (int now : {12, 14}) g_Self->updateBaseInfo({{"Level", now}});
+    for (int now : {12, 14}) is(now);
     checkShowLevelUpWnd();
     EXPECT_EQ(digits("levelBefore") + " " + digits("levelNow") + " " + digits("tiliBefore") + " " + digits("tiliNow"), "11 14 110 113");
     EXPECT_EQ(digits("awardCount"), "+" + std::to_string(11 + 12 + 13));
@@ -97,7 +100,9 @@ TEST_F(Celebrations, AFriendsBossShowsWhatItsFormIsWorth) {
     Value boss = {{"BossTid", 901},  {"BossDegree", 1},      {"Level", 1}, {"HpPercent", 100},
                   {"FightCount", 3}, {"TotalFightCount", 5}, {"EndTm", 0}, {"BossRoleId", 7}};
     kFriendHandler->newBossInfo = boss;
+    kFriendHandler->bossList = Value::list({boss});
     kFriendHandler->haveNewFriendBoss = true;
+    kFriendHandler->bossList = Value::list({boss});
     EXPECT_FALSE(kFriendHandler->haveNewBoss());  // somebody else has found it
     g_GameData.set("BaseInfo", {{"PlayerId", 7}});
     EXPECT_TRUE(kFriendHandler->haveNewBoss());

@@ -186,14 +186,14 @@ TEST_F(City, LaysTheShownShortcutsSideBySide) {
                                {"FirstTwoCard", {{"State", 2}}},
                                {"FirstMonthCard", {{"State", 2}}},
                                {"FirstQuarterCard", {{"State", 0}}}});
-    sendEvent(Event_Activity_Ack);
+    pass(1.1);
     EXPECT_TRUE(at("btnDbCardGift").visible);
     g_GameData["VipInfo"]["FirstQuarterCard"].set("State", 2);
-    sendEvent(Event_Activity_Ack);
+    pass(1.1);
     EXPECT_TRUE(at("btnChargeComm").visible);
     EXPECT_FALSE(at("btnDbCardGift").visible);
     g_GameData.set("ActivityAct", {{"RebateAward", Value::record()}});
-    sendEvent(Event_Activity_Ack);
+    pass(1.1);
     EXPECT_TRUE(at("btnRebate").visible);
     EXPECT_FALSE(at("btnFirstCharge").visible || at("btnChargeComm").visible);
 }
@@ -204,7 +204,7 @@ TEST_F(City, CountsDownToTheEndOfAnEvent) {
         Value info{{"ActEnd", SprintfYYYYMMDD(int64_t(now + seconds)) + " " +
                                   SprintfHHMMSS(std::fmod(now + seconds + kTimeHandler->getTimeZoneDelt(), 86400))}};
         g_GameData.set("ActivityGm", {{"LimitTimeForce", offers({{{"GmBaseInfo", info}}})}});
-        sendEvent(Event_Activity_Ack);
+        pass(1.1);
         return dynamic_cast<Label&>(at("btnLimitForce/time")).text;
     };
     EXPECT_EQ(ends(90000), "剩余:2天");

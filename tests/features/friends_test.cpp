@@ -241,6 +241,15 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     EXPECT_NE(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), 0);
 }
 
+TEST_F(Friends, ABossThatHasFallenSinceItWasFoundIsNotAnnounced) {
+    Value boss = {{"BossRoleId", player->id()}, {"BossDegree", 2}, {"HpPercent", 100}};
+    for (bool stands : {true, false}) {
+        answer(MSG_ID::WS_FriendsBoss_GetBossInfo_Ack, {{"BossInfo", boss}});
+        if (!stands) answer(MSG_ID::WS_FriendsBoss_GetInfo_Ack, {{"BossInfo", {{"BossList", Value::list()}}}});
+        EXPECT_EQ(kFriendHandler->haveNewBoss(), stands);
+    }
+}
+
 TEST_F(Friends, ABossTakesFiveAttacksAndNoUnsignedResult) {
     befriend(*player, firstPerson);
     arrive();

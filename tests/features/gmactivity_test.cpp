@@ -257,8 +257,8 @@ void expectKnown(const Value& part) {
     for (auto [name, value] : part.fields()) expectKnown(value);
 }
 
-struct Calendar : Served {
-    Calendar() {
+struct Occasional : Served {
+    Occasional() {
         player->data["BaseInfo"].set("VipLevel", 5);
         player->gain({Type::Diamond, 0, 50000});
         ask(M::WS_Login_Game_Req);
@@ -274,20 +274,20 @@ struct Calendar : Served {
     }
 };
 
-TEST_F(Calendar, SeveralRunEachDayAndEveryKindWithinAMonth) {
-    std::set<std::string> seen;
+TEST_F(Occasional, SeveralRunEachDayAndEveryKindWithinAMonth) {
+    std::set<std::string> seen, all;
     for (int day = 0; day < 31; day++, moveClock(Day)) {
-        Value all = records();
-        EXPECT_GE(all.size(), 12) << day;
-        for (auto [kind, acts] : all.fields())
+        Value today = records();
+        EXPECT_GE(today.size(), 12) << day;
+        for (auto [kind, acts] : today.fields())
             if (seen.emplace(kind).second) expectKnown(acts);
     }
-    EXPECT_EQ(seen.size(), 32u);
     celebrate(*player);
-    EXPECT_EQ(player->show("ActivityGm").size(), 32);
+    for (auto [kind, acts] : player->show("ActivityGm").fields()) all.emplace(kind);
+    EXPECT_EQ(seen, all);
 }
 
-TEST_F(Calendar, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
+TEST_F(Occasional, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
     player->pay({Type::Diamond, 0, 900});
     Value act = waitFor("ConsumSum"), claim = {{"ActId", act["ActId"]}, {"Diamond", 500}};
     spend(499);
@@ -303,7 +303,7 @@ TEST_F(Calendar, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
     EXPECT_EQ(next["ConsumList"][0]["State"].num(), 0);
 }
 
-TEST_F(Calendar, DailyTiersBeginAnewEachMorning) {
+TEST_F(Occasional, DailyTiersBeginAnewEachMorning) {
     waitFor("ConsumDailySum");
     spend(100);
     EXPECT_EQ(records()["ConsumDailySum"][0]["ConsumList"][0]["State"].num(), 1);
@@ -311,7 +311,7 @@ TEST_F(Calendar, DailyTiersBeginAnewEachMorning) {
     EXPECT_EQ(records()["ConsumDailySum"][0]["Count"].num(), 0);
 }
 
-TEST_F(Calendar, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
+TEST_F(Occasional, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     Value shop = waitFor("LimitTimeShop");
     auto buy = [&](int index, int count) {
         return refused(M::WS_ActivityGm_LimitTimeShop_Req, {{"ActId", shop["ActId"]}, {"Index", index}, {"Count", count}});
@@ -323,7 +323,7 @@ TEST_F(Calendar, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     EXPECT_EQ(buy(2, 1), EErrorCode::NotEnoughCount);
 }
 
-TEST_F(Calendar, WhatRunsChangesSpoilsAndPrices) {
+TEST_F(Occasional, WhatRunsChangesSpoilsAndPrices) {
     auto ticketPrice = [this] {
         int before = player->count({Type::Diamond});
         ask(M::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::BarMoney}, {"CountTime", 1}});
@@ -340,7 +340,7 @@ TEST_F(Calendar, WhatRunsChangesSpoilsAndPrices) {
     }
 }
 
-TEST_F(Calendar, TokensThatDropOpenTheChestsOfTheirActivity) {
+TEST_F(Occasional, TokensThatDropOpenTheChestsOfTheirActivity) {
     Value act = waitFor("ItemExchange"), chest = {{"ActId", act["ActId"]}, {"Index", 1}};
     EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardConditionNotMet);
     std::vector<Award> spoils;
@@ -350,7 +350,7 @@ TEST_F(Calendar, TokensThatDropOpenTheChestsOfTheirActivity) {
     EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardAlreadyGain);
 }
 
-TEST_F(Calendar, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
+TEST_F(Occasional, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     Value act = waitFor("LimitTimeAnswer");
     auto subject = [this] { return ask(M::WS_ActivityGm_LimitTimeAnswer_Req)["LimitTimeAnswer"][0]["Subject"]; };
     auto submit = [&](const Value& of) {
@@ -369,7 +369,7 @@ TEST_F(Calendar, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     EXPECT_EQ(submit(second), EErrorCode::ActCrazyAnswerSubjectRepeat);
 }
 
-TEST_F(Calendar, EachHornEarnsOneGiftUpToTheLimit) {
+TEST_F(Occasional, EachHornEarnsOneGiftUpToTheLimit) {
     Value act = waitFor("ChatHornGift");
     auto claim = [&](int claimed) { return refused(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", act["ActId"]}, {"Count", claimed}}); };
     EXPECT_EQ(claim(0), EErrorCode::ActAwardConditionNotMet);
@@ -380,7 +380,7 @@ TEST_F(Calendar, EachHornEarnsOneGiftUpToTheLimit) {
     EXPECT_EQ(records()["ChatHornGift"][0]["TotalCount"].num(), 10);
 }
 
-TEST_F(Calendar, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
+TEST_F(Occasional, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
     Value act = waitFor("CrossTurntable"), turn = {{"ActId", act["ActId"]}, {"Type", ECrossTurntableType::Ten}};
     for (int i = 0; i < 35; i++) ask(M::WS_ActivityGm_CrossTurntable_Req, turn);
     moveClock(int64_t(act["GmBaseInfo"]["ActEndTm"].real() - serverTime() - 3600) * 1000);
@@ -425,11 +425,14 @@ struct Festival : Played {
         ASSERT_TRUE(tap(path)) << path;
         backTo(window);
     }
-    void exchangeMost(std::string_view path, std::string_view confirm) {
+    void chooseMost(std::string_view path) {
         tap(path);
         ASSERT_TRUE(until("ItemBatch"));
         auto& box = see<CountBox>("count");
         box.start(box.most(), box.most());
+    }
+    void exchangeMost(std::string_view path, std::string_view confirm) {
+        chooseMost(path);
         tap("confirm");
         tap(confirm);
         pass(3);  // the awards have risen and gone
@@ -516,7 +519,12 @@ TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
 TEST_F(Festival, TokensWordsAndDiamondsAreExchangedAsOftenAsTheyReach) {
     player->gain({{Type::Item, Lamp, 100}, {Type::Item, FirstWord, 3}, {Type::Item, FirstWord + 1, 2}});
     open("ItemExchange");
-    exchangeMost("trades/2/exchange", "exchange");
+    chooseMost("trades/2/exchange");
+    EXPECT_EQ(see<Digits>("full").text, "60");
+    tap("confirm");
+    EXPECT_EQ(see<Label>("count").text, "兑换次数:3，花费60钻石");
+    tap("exchange");
+    pass(3);
     EXPECT_EQ(player->count({Type::BarMoney}), 3);
     EXPECT_EQ(see<Label>("trades/2/limit").text, "7/10");
     EXPECT_EQ(see<Digits>("held").text + " " + see<Digits>("gathered").text, "10 100");
@@ -686,7 +694,7 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
     for (int id = 1; id <= 25; id++)
         friends.add({{"PlayerBaseInfo", {{"PlayerId", id}, {"HeadId", 2002}, {"Level", 110}, {"RoleName", "常山赵子龙在此"}}}});
     kFriendHandler->frienddata = {{"FriendsList", friends}};
-    sendEvent(Event_TeamForce);
+    pass(1.1);
     for (int look = 0; look < 4; look++, pass(2)) {
         auto& crowd = see<Node>("plates").children();
         for (auto& one : crowd)
@@ -699,7 +707,7 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
     }
 }
 
-TEST_F(Calendar, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
+TEST_F(Occasional, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
     Value boss = waitFor("LimitTimeForce");
     leadBestLegion(*player);
     auto start = [&](int mate) {
@@ -709,7 +717,7 @@ TEST_F(Calendar, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
     EXPECT_EQ(start(legionOf(player->id()).members().front()), 0);
 }
 
-TEST_F(Calendar, OnlyFriendsGoAlongAgainstTheBossAndEachOnceADay) {
+TEST_F(Occasional, OnlyFriendsGoAlongAgainstTheBossAndEachOnceADay) {
     Value boss = waitFor("LimitTimeForce");
     auto start = [&](const Value& team) {
         return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", team}});

@@ -1,6 +1,7 @@
 // The tutorial: its steps, talks and mask, the first battle, and the guide book.
 #include "base/log.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/campaign/campaign.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
@@ -8,7 +9,6 @@
 #include "features/guide/guide.h"
 #include "features/guide/qoFirstCombat.h"
 #include "features/guide/qoGuide.h"
-#include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
 #include "features/task/msg_Task.h"
 #include "features/tips/tips.h"
@@ -223,12 +223,15 @@ INSTANTIATE_TEST_SUITE_P(
         Opening{EFuncType::Bgz, 3, "WorldYuanZheng", MSG_ID::WS_WorldSpe_Open_Req}, Opening{EFuncType::Shop, 0, "ShowNewFunc"}));
 
 TEST_F(Guided, WhatARiseHasPassedIsAnnouncedToo) {
-    for (auto& func : qoFunctionUnlockTable) NewFunctions::setNewFunLocalFlag(func, false);
     player->gain({{Type::Food, 0, 100000}, {Type::Gold, 0, 100000}});
+    reach(13);
+    kNewFunctions->onEnterGame();
     reach(15);
+    kNewFunctions->onSecond();
     showMain();
-    pass(1);
-    kNewFunctions->hasRisen(13);
+    ASSERT_TRUE(until("ShowLevelUp"));
+    pass(3);
+    tap("finish");
     ASSERT_TRUE(until("ShowNewFunc"));
     EXPECT_EQ(see<Label>("name").text, "学府");
     EXPECT_EQ(followToTheEnd(), 2);

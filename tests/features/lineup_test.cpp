@@ -1,11 +1,14 @@
 #include "client/ui/named.h"
+#include "features/arena/arena.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/campaign/campaign.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/lineup/Troop.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
 #include "features/lineup/qoFormationHelper.h"
 #include "features/tech/qoTechHandler.h"
+#include "features/trial/trial.h"
 #include "rules/battle/places.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/hero/qoHeroTable.h"
@@ -186,6 +189,7 @@ struct Hiring : BeforeAFight {
         showEmbattleLevel(ELevelType::Nightmare, 1, 10006);
         tap("head2");
         answer(MSG_ID::WS_Friends_GetData_Ack, {{"FriendsList", list({{11, 900}, {12, 700}, {13, 800}, {14, 100}})}});
+        pass(0.1);
     }
     static Value list(std::vector<std::pair<int, int>> players) {
         Value all = Value::list();

@@ -1,4 +1,5 @@
 // One lock for each feature: its announcement, its links, its first step and the server agree on when it opens.
+#include "features/city/city.h"
 #include "features/city/newFunctions.h"
 #include "features/city/qoFunHelper.h"
 #include "rules/campaign/qoForceTables.h"
@@ -26,10 +27,32 @@ TEST_F(Locks, WhatALevelOpensIsAnnouncedThenAndOpensOnBothSides) {
         if (!func.requireLevel) continue;
         reach(func.requireLevel - 1);
         EXPECT_TRUE(qoFunHelper::isLockNoTip(func.id) && !hasOpened(*player, func.id)) << func.name;
+        kNewFunctions->onEnterGame();
         reach(func.requireLevel);
         EXPECT_TRUE(!qoFunHelper::isLockNoTip(func.id) && hasOpened(*player, func.id)) << func.name;
-        kNewFunctions->hasRisen(func.requireLevel - 1);
+        kNewFunctions->onSecond();
         EXPECT_EQ(std::ranges::count(kNewFunctions->waiting(), &func), func.showTime != EFunShowTime::NoTip) << func.name;
+    }
+}
+
+TEST_F(Locks, WhatOpenedWhileNobodyCouldTellHimIsToldInTheCity) {
+    reach(11);
+    NewFunctions().onEnterGame();
+    reach(12);
+    conquer(*player, qoForceSetTable.getLastLevelId(qoFunctionUnlockTable[EFuncType::Trial].requireForce), ELevelType::Normal);
+    login();
+    kNewFunctions->onEnterGame();  // the game was closed between the fight and its settlement
+    showMain();
+    ASSERT_TRUE(until("ShowLevelUp"));
+    EXPECT_EQ(see<Digits>("levelBefore").text + " " + see<Digits>("levelNow").text, "11 12");
+    pass(3);
+    tap("finish");
+    kNewFunctions->onSecond();
+    for (auto* name : {"竞技场", "烽火台"}) {
+        ASSERT_TRUE(until("ShowNewFunc"));
+        EXPECT_EQ(see<Label>("name").text, name);
+        pass(3);
+        tap("finish");
     }
 }
 

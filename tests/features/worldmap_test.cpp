@@ -395,9 +395,11 @@ TEST_F(Realm, TheCapitalShowsWhoRules) {
     enter();
     EXPECT_FALSE(shows("node1/banner"));
     answer(MSG_ID::WS_ForKing_WinResult_Ack, {{"ServerId", 10023}, {"LegionName", "虎贲"}});
+    pass(0.1);
     EXPECT_TRUE(shows("node1/banner"));
     EXPECT_EQ(text("node1/lbString"), "S23-虎贲");
     answer(MSG_ID::WS_ForKing_WinResult_Ack, {{"ServerId", 10005}, {"LegionId", 0}, {"LegionName", ""}});
+    pass(0.1);
     EXPECT_EQ(text("node1/lbString"), "S5");
     while ((int64_t(serverTime()) + serverZone()) / Day % 7 != 2) skip(Day);
     skipTo("22:05:00");
@@ -418,8 +420,10 @@ TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
     EXPECT_TRUE(shows("node46/shopLeftTm"));
     tapOnMap(46);
     ASSERT_TRUE(until("ShopWorld"));
-    tap("close");
+    tap("goods/0/buy");
+    ASSERT_TRUE(until("ShopBuyConfirm"));
     skip(Hour);
+    EXPECT_TRUE(until("World"));
     EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
 }
 
@@ -430,9 +434,11 @@ TEST_F(Realm, AListOfWildsThatAnAnswerLacksIsEmptyButOneOfResourcesStays) {
     WS_World_GetInfo_Req();
     enter();
     answer(MSG_ID::WS_WorldSpe_AwardBox_Ack, Value::parse(R"({"AwardBoxList":null})"));
+    pass(0.1);
     EXPECT_FALSE(shownWorldMap()->getNodeById(45));
     EXPECT_TRUE(shownWorldMap()->getNodeById(46));  // that answer tells only of boxes
     answer(MSG_ID::WS_WorldSpe_GetInfo_Ack, Value::parse(R"({"HorseCarList":null})"));
+    pass(0.1);
     EXPECT_FALSE(shownWorldMap()->getNodeById(46) || shownWorldMap()->getNodeById(47));
     answer(MSG_ID::WS_WorldRes_GetInfo_Ack, Value::record());
     EXPECT_TRUE(kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, 20));

@@ -9,6 +9,7 @@
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
+#include "engine/EditBox.h"
 #include "engine/Layout.h"
 #include "engine/Rich.h"
 #include "engine/Skeleton.h"
@@ -20,7 +21,9 @@
 #include "support/Shaken.h"
 #include "tools/samples/samples.h"
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 #include <regex>
 #include <set>
@@ -29,7 +32,7 @@ namespace {
 
 // As of their opening: rankings, what is over, and the cards of others.
 constexpr std::string_view asOpened[] = {"Rank",    "Lvbu",       "Result",          "MazeDetail", "Log",    "Record", "Balance",
-                                         "Worship", "FriendInfo", "FriendRecommend", "LegionMem",  "Player", "Tip"};
+                                         "Worship", "FriendInfo", "FriendRecommend", "LegionMem",  "Player", "Tip",    "WorldBossAward"};
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
@@ -112,7 +115,7 @@ constexpr const char* names[] = {"All", "Payment", "Growth", "Rival", "Morning",
 constexpr int Shares = 5;
 using Case = std::tuple<int, int>;  // a share of the windows, and what happens
 
-struct LeftOpen : testing::TestWithParam<Case>, Shaken {
+struct Opened : Shaken {
     bool open(const Page& page) {
         trap("opening", [&] { lookAt(*page.window); });
         pass(0.3);
@@ -145,6 +148,9 @@ struct LeftOpen : testing::TestWithParam<Case>, Shaken {
             for (auto all = scene->shown(); !all.empty() && all.back() != window; all.pop_back())
                 if (all.back()->name != "Main") all.back()->hide(false);
     }
+};
+
+struct LeftOpen : testing::TestWithParam<Case>, Opened {
     Look look(const Page& page) {
         closeWhatLiesOver(page.window->shown());
         pass(0.2);
@@ -238,5 +244,114 @@ INSTANTIATE_TEST_SUITE_P(
     [](const testing::TestParamInfo<Case>& info) {
         return std::string(names[std::get<1>(info.param)]) + "_" + std::to_string(std::get<0>(info.param));
     });
+
+// ---- A refresh without news
+
+struct Sight {
+    std::string what;
+    float at[9];
+    bool operator==(const Sight& o) const {
+        return what == o.what &&
+               std::ranges::equal(at, o.at, [](float a, float b) { return std::abs(a - b) <= 0.02f + std::abs(a) / 1000; });
+    }
+};
+using Sights = std::vector<std::pair<std::string, Sight>>;  // in the order in which they are drawn
+
+void watch(const Node& node, const std::string& place, Sights& all) {
+    if (!node.visible || node.name == "stored" || node.name == "store") return;  // what fills by itself
+    Sight sight{"", {node.x, node.y, node.width, node.height, node.scale, node.stretchX, node.angle, node.alpha, float(node.grey)}};
+    if (auto* label = dynamic_cast<const Label*>(&node)) {
+        sight.what = withoutClocks(label->text);
+        if (sight.what != label->text) sight.at[2] = 0;
+    }
+    if (auto* rich = dynamic_cast<const Rich*>(&node)) sight.what = rich->shown;
+    if (auto* digits = dynamic_cast<const Digits*>(&node)) sight.what = digits->text;
+    if (auto* edit = dynamic_cast<const EditBox*>(&node)) sight.what = edit->text;
+    if (auto* image = dynamic_cast<const Image*>(&node)) sight.what = image->path;
+    if (auto* bar = dynamic_cast<const Bar*>(&node)) sight.what = std::to_string(int(bar->filled * 1000));
+    if (auto* button = dynamic_cast<const Button*>(&node))
+        sight.what = button->picture + (button->enabled ? "" : " off") + (button->selected ? " chosen" : "");
+    if (auto* figure = dynamic_cast<const Skeleton*>(&node))
+        sight.what = figure->path + " " + figure->playing() + " " + std::to_string(int(figure->spent() * 50));
+    all.emplace_back(place, sight);
+    for (auto& child : node.children()) watch(*child, place + "/" + child->name, all);
+}
+
+std::string difference(const Sights& before, const Sights& after) {
+    for (size_t i = 0; i < std::max(before.size(), after.size()); i++) {
+        if (i >= before.size()) return after[i].first + " has come";
+        if (i >= after.size() || before[i].first != after[i].first) return before[i].first + " has gone";
+        if (before[i].second == after[i].second) continue;
+        std::string moved;
+        for (int n = 0; n < 9; n++)
+            if (before[i].second.at[n] != after[i].second.at[n])
+                moved += fmt::format(" [{}] {} to {}", n, before[i].second.at[n], after[i].second.at[n]);
+        return before[i].first + ": " + before[i].second.what + " to " + after[i].second.what + moved;
+    }
+    return "";
+}
+
+struct Refreshed : testing::TestWithParam<int>, Opened {
+    void check(const Page& page, const std::string& after) {
+        auto* window = page.window->shown();
+        if (!window || window->isPerforming()) return;
+        auto seen = [&] {
+            Sights all;
+            if (page.window->shown()) watch(*page.window->shown(), "", all);
+            return all;
+        };
+        Sights before = seen();
+        size_t questions = asked.size();
+        window->refresh();
+        EXPECT_EQ(difference(before, seen()), "") << page.name() << " " << after;
+        pass(0.1);
+        EXPECT_EQ(asked.size(), questions) << page.name() << " asks " << after;
+    }
+    // Places in lists, what is typed, and choices, which ask for nothing and leave the window in front.
+    void choose(const Page& page) {
+        std::set<std::string> tried;
+        for (bool found = true; found;) {
+            found = false;
+            for (Node* node : buttons()) {
+                std::string name = node->name + "|" + (node->parent() ? node->parent()->name : "");
+                if (node->name == "close" || !tried.insert(name).second) continue;
+                found = true;
+                size_t questions = asked.size();
+                stage.tap(node->toWorld({node->width / 2, node->height / 2}));
+                pass(0.3);
+                if (asked.size() != questions) settle();
+                if (!page.window->shown()) return;
+                closeWhatLiesOver(page.window->shown());
+                if (asked.size() == questions) check(page, "after " + name);
+                break;
+            }
+        }
+    }
+};
+
+void scrollAll(Node& node) {
+    if (auto* scroll = dynamic_cast<Scroll*>(&node)) scroll->scrollTo({scroll->most().x / 2, scroll->most().y / 2});
+    if (auto* edit = dynamic_cast<EditBox*>(&node)) edit->show("7");
+    for (auto& child : std::vector(node.children())) scrollAll(*child);
+}
+
+TEST_P(Refreshed, WithoutNewsNothingIsSeenOfIt) {
+    auto windows = allWindows();
+    for (size_t i = size_t(GetParam()); i < windows.size(); i += Shares)
+        for (int tab = 0, tabs = 0; tab <= tabs; tab++) {
+            Page page{windows[i], tab, ""};
+            if (!open(page)) continue;
+            tabs = tabsOf(*page.window->shown());
+            settle();
+            if (!page.window->shown()) break;
+            check(page, "at once");
+            if (!page.window->shown()) break;
+            scrollAll(*page.window->shown());
+            check(page, "in the middle of its lists");
+            if (std::getenv("GAME_LONG")) choose(page);
+            closeWhatLiesOver(nullptr);
+        }
+}
+INSTANTIATE_TEST_SUITE_P(Journey, Refreshed, testing::Range(0, Shares));
 
 }

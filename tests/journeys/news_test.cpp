@@ -15,6 +15,7 @@
 #include "features/session/sync.h"
 #include "rules/maze/grid.h"
 #include "server/host/Answer.h"
+#include "server/legion/legionHall.h"
 #include "server/social/friends.h"
 #include "support/Shaken.h"
 #include <algorithm>
@@ -200,21 +201,32 @@ TEST_F(News, AConfirmationGoesWithItsOffer) {
     EXPECT_EQ(front(), "Shop");
 }
 
-TEST_F(News, NothingIsBoughtFromShelvesThatAreBeingRefilled) {
+TEST_F(News, OnlyWhatStandsThereIsBoughtFromShelvesThatAreBeingRefilled) {
     befall(M::WS_Shop_Refresh_Req, Late);
     ASSERT_TRUE(follow("@shop btnRefresh right buy"));
+    EXPECT_EQ(differences(), "");
     touch("btnBuy");
     settle();
-    EXPECT_EQ(count(M::WS_Shop_Buy_Req), 0);
+    EXPECT_EQ(dealings[M::WS_Shop_Buy_Req], 1);
     EXPECT_EQ(front(), "Shop");
 }
 
 TEST_F(News, AQuestionGoesWithItsPrice) {
     ASSERT_TRUE(follow("@shop btnRefresh right btnRefresh"));
     ASSERT_EQ(front(), "MessageBox");
-    transact([&] { playerOf(player->id())->pay({ECommonAwardType::Diamond, 0, 1}); });  // by whatever it was, prices may have risen
+    turnDay();
     settle();
     EXPECT_EQ(front(), "Shop");
+
+    ASSERT_TRUE(follow("@legion bless blessings/2/bless"));
+    ASSERT_EQ(front(), "MessageBox");
+    transact([&] {  // another member is quicker
+        OnServer his(player->server());
+        Legion legion = legionOf(player->id());
+        bless(legion, legion.members()[1], kLegionHandler->legionDetail["LegionBless"][2]["AttrType"].num());
+    });
+    pass(3);
+    EXPECT_EQ(front(), "LegionBless");
 }
 
 TEST_F(News, TheNewDayCanBeSignedOnTheOpenPage) {
@@ -229,7 +241,10 @@ TEST_F(News, TheNewDayCanBeSignedOnTheOpenPage) {
 
 TEST_F(News, BothTurnsOfTheWheelCountWhenTheFirstCameLate) {
     befall(M::WS_ActivityGm_CrossTurntable_Req, Late);
-    ASSERT_TRUE(follow("btnCrossTurntable/button ten ten"));
+    ASSERT_TRUE(follow("btnCrossTurntable/button ten"));
+    pass(11);
+    if (front().starts_with("Award")) frontWindow()->hide(false);  // what the first one has brought
+    ASSERT_TRUE(touch("ten"));
     settle();
     ASSERT_EQ(dealings[M::WS_ActivityGm_CrossTurntable_Req], 2);
     EXPECT_EQ(differences(), "");

@@ -7,6 +7,8 @@
 #include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "engine/Rich.h"
+#include "features/legion/msg_Legion.h"
+#include "features/legion/qoLegionHandler.h"
 #include "rules/common/texts.h"
 #include "server/legion/legionHall.h"
 #include "support/Walk.h"
@@ -105,10 +107,47 @@ private:
 
 // ---- What is closed for a while says so
 
+// He stands before a point of another server when something happens.
+template <void (*happens)(Shaken& game)> void whileHeRaids(Shaken& game) {
+    ASSERT_TRUE(game.follow("@minecross btnServer servers/1/row point3/touch"));
+    happens(game);
+    game.pass(3);
+}
+Value pointsOf(int area) { return sharedByAll("MineWar")[area]["Points"]; }
+void threeHoursPass(Shaken&) { moveClock(3 * 3600'000); }
+void heLosesHisPoint(Shaken& game) {
+    transact([&] {
+        for (Value point : pointsOf(game.player->server()))
+            for (int i = point["Slots"].size(); i--;)
+                if (point["Slots"][i]["Id"].num() == game.player->id()) point["Slots"].remove(i);
+    });
+}
+void theCapitalFalls(Shaken&) {
+    constexpr int Capital = 13;
+    transact([] { pointsOf(2)[Capital - 1].set("BreakRepairTm", serverTime() + 1200); });
+}
+
+void turnAllCards(Shaken& game) {
+    transact([&] {
+        Value turned = playerOf(game.player->id())->today("ShopKingCards");
+        for (int card = 1; card <= 8; card++) turned.set(std::to_string(card), {{"ShopIndex", card}});
+    });
+}
+
+void leaveLegion(Shaken& game) {
+    WS_Legion_GetMembers_Req();
+    game.pass(0.5);
+    Value heir = kLegionHandler->legionMemberDetail["MemberList"][1]["PlayerBaseInfo"]["PlayerId"];
+    WS_LegionManage_OfficeSet_Req(heir.whole(), ELegionOffice::Leader);
+    WS_Legion_Quit_Req();
+    game.settle();
+}
+
 struct Closed {
     const char* name;
     double days, hour;  // from the fixture's Wednesday, 3 June 2026
     const char *route, *says;
+    void (*before)(Shaken& game) = nullptr;
 };
 constexpr Closed closed[] = {
     {"KingRoadLevels", 23, 12, "@kingroad btnBuyLevel btnBuy", "本期霸王之业已经结束，请等待下一期"},
@@ -119,6 +158,11 @@ constexpr Closed closed[] = {
     {"Tower", 1, 4, "@pata btnFight", "夜间休整中，清晨5点重新开放"},
     {"Tomb", 1, 4, "@bgz hole1/casket", "夜间休整中，清晨5点重新开放"},
     {"LegionBosses", 5, 12, "@legion_boss fight", "周一休战，明日再来挑战"},
+    {"RaidAfterHours", 0, 12, "btnDestroy", "不在挑战时间内", whileHeRaids<threeHoursPass>},
+    {"RaidWithoutAHome", 0, 12, "btnDestroy", "占领地块后才能进入其他服务器", whileHeRaids<heLosesHisPoint>},
+    {"RaidOnTheFallen", 0, 12, "btnDestroy", "该服务器保护中,无法进入", whileHeRaids<theCapitalFalls>},
+    {"EmperorsCards", 0, 12, "@world node1/btn btnBuyCount", "没有更多牌子可翻了", turnAllCards},
+    {"OwnLegionsRaceRanks", 0, 12, "@forking rank members", "未加入军团", leaveLegion},
 };
 
 struct Rest : testing::TestWithParam<Closed>, Shaken {
@@ -129,9 +173,10 @@ struct Rest : testing::TestWithParam<Closed>, Shaken {
 };
 
 TEST_P(Rest, IsToldBeforeAnythingIsAsked) {
-    auto& [name, days, hour, route, says] = GetParam();
+    auto& [name, days, hour, route, says, before] = GetParam();
     moveClock(int64_t((days * 24 + hour - 12) * 3600'000));
     pass(3);
+    if (before) before(*this);
     onRefusal = [](M request, int code) { ADD_FAILURE() << nameOf(request) << " " << code; };
     EXPECT_TRUE(follow(route)) << front();
     EXPECT_EQ(said(), says);

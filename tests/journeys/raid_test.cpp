@@ -3,6 +3,7 @@
 #include "client/ui/Scene.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
+#include "features/battle/qoCombatSystem.h"
 #include "server/modes/mazes.h"
 #include "support/Shaken.h"
 #include <gtest/gtest.h>
@@ -87,6 +88,30 @@ TEST_F(LateRaid, AnEvacuationEndsWithItsSummaryWhateverTheLineDoes) {
         settle();
         EXPECT_EQ(front(), fate == LostRequest ? "MazeForce" : "MazeBalance");
     }
+}
+
+TEST_F(LateRaid, WhoeverIsFreedAsTheTimeRunsOutJoinsTheVillage) {
+    constexpr int Captives = 6011;
+    transact([&] {
+        MazeGrid maze;
+        maze.put({mazeEntry, EMazeEventType::Entry, 0, EMazeEventState::Activate});
+        maze.put({{1, 0}, EMazeEventType::NpcFight, Captives});
+        villageOf(*playerOf(player->id()))["Raid"].set("Map", maze.list());
+    });
+    pass(3);
+    int before = villageOf(*player)["Score"].num();
+    ASSERT_TRUE(follow("road2"));
+    for (int i = 0; i < 60 && !g_CombatSystem.isFighting(); i++) {  // through what the captives have to say
+        if (front() == "MessageBox") tapAnyway("right");
+        else if (front() != "MazeForce") stage.tap({Stage::Width / 2, Stage::Height / 2});
+        pass(0.3);
+    }
+    ASSERT_TRUE(g_CombatSystem.isFighting()) << front() << " " << said() << " " << raid().json().substr(0, 700);
+    moveClock(int64_t(raid()["EndTm"].real() - serverTime()) * 1000);
+    settle();
+    ASSERT_GT(villageOf(*player)["Score"].num(), before);
+    EXPECT_TRUE(findCity());
+    EXPECT_EQ(differences(), "");
 }
 
 TEST_F(LateRaid, ItsEndIsToldWhereverHeLooks) {

@@ -6,9 +6,9 @@
 #include "client/player/msg_Common.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/combatWindow.h"
+#include "features/campaign/campaign.h"
 #include "features/campaign/msg_GameLevel.h"
 #include "features/campaign/qoWarPathHandler.h"
-#include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
 #include "features/shop/msg_Vip.h"
 #include "features/shop/shop.h"
@@ -135,7 +135,10 @@ TEST_F(Road, APurchaseIsPaidToAServerElsewhere) {
     g_Login.ticket = ticket;
     buyOffer(10300);
     touch("MessageBox", "right");
-    EXPECT_TRUE(play([&] { return g_GameData["Wealth"]["Diamond"].num() == diamonds + 600; }));
+    ASSERT_TRUE(play([&] { return g_GameData["Wealth"]["Diamond"].num() == diamonds + 600; }));
+    EXPECT_TRUE(std::ranges::any_of(g_Self->kDataChange.awardList, [](auto& gain) {
+        return gain.type == ECommonAwardType::Diamond && gain.count == 600;
+    }));
 }
 
 TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {

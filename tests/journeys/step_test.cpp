@@ -1,18 +1,23 @@
 // Every feature, disturbed in every way: afterwards the client holds what the server holds, what was tapped for has been paid and
 // given once, and the city can be reached by taps. Each errand meets one disturbance here, and all of them with GAME_LONG=1.
 #include "base/Store.h"
+#include "client/online/qoGlobalUtil.h"
+#include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "features/hero/hero.h"
+#include "features/shop/msg_Vip.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "server/host/Answer.h"
+#include "server/host/cashier.h"
 #include "support/Shaken.h"
 #include <algorithm>
 #include <cstdlib>
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 #include <tuple>
 
@@ -152,6 +157,8 @@ constexpr Errand errands[] = {
     {M::WS_FriendsBoss_FightResult_Req, "@friendboss open fight btnFight"},
     {M::WS_Mail_GetAllAward_Req, "btnMail btnGetAll"},
     {M::WS_Mail_GetAward_Req, "btnMail open btnGet"},
+    // What can't be asked for twice
+    {M::WS_ActivityGm_ForceFightStart_Req, "btnLimitForce/button fight GmTimeForceTeam:fight right"},
 };
 
 enum Disturbance { Nothing, CutBefore, CutAfter, Denied, Delayed, Silence, Morning, MorningUnheard, Rival, Disturbances };
@@ -256,6 +263,55 @@ TEST(LostAnswers, AreToldByTheirGains) {
         g_Self->kDataChange.awardList.clear();
         game.settle();
         EXPECT_EQ(!g_Self->kDataChange.awardList.empty(), heard) << route;
+    }
+}
+
+TEST(LostAnswers, OfARechargeAreToldWithAllThatItBrought) {
+    constexpr int BeginnersPack = 25001;
+    enum Line { Healthy, DownWhileHePays, GoesWithTheAnswer };
+    for (Line line : {Healthy, DownWhileHePays, GoesWithTheAnswer}) {
+        Shaken game;
+        std::string order, said;
+        g_Login.channel = EChannelType::qo;
+        qoGlobalUtil::pay = [&](std::string_view text) { order = text; };
+        buyOffer(BeginnersPack);
+        game.pass(0.5);
+        qoGlobalUtil::pay = {};
+        g_Self->kDataChange.awardList.clear();
+        if (line == DownWhileHePays) game.cut();
+        if (line == GoesWithTheAnswer) game.befall(M::WS_Vip_SuccessOrder_Req, Shaken::LostAnswer);
+        ASSERT_TRUE(payOrder(order));
+        game.pass(1);
+        ASSERT_TRUE(game.hasBefallen());
+        game.mend();
+        for (int i = 0; i < 20; i++) {
+            game.pass(0.1);
+            if (auto* bubble = shownWindow("Bubble")) said = dynamic_cast<Label&>(*findNode(bubble, "text")).text;
+        }
+        std::string gains;
+        for (auto& gain : g_Self->kDataChange.awardList) gains += fmt::format("{}:{}x{} ", gain.type, gain.id, gain.count);
+        EXPECT_EQ(gains, "1:-1x200000 2:-1x300 12:-1x5 32:-1x12 21:1040501x1 ") << line;  // money, and a piece of equipment
+        EXPECT_EQ(said, "充值成功") << line;
+        EXPECT_EQ(game.differences(), "") << line;
+    }
+}
+
+// The old offers would be taken at the new prices.
+TEST(LostAnswers, AreMadeUpForBeforeAnythingCanBeTouched) {
+    for (auto [request, route] :
+         {std::pair(M::WS_ActivityGm_LimitTimeHero_Req, "btnLimitHero/button hero1 draw"),
+          {M::WS_ActivityAct_WishTabRun_Req, "@desire btnBegin"},
+          {M::WS_ActivityGm_ForceBuyFight_Req, "btnLimitForce/button add right"},
+          {M::WS_LegionGame_BuyBless_Req, "@legion bless bless right"}}) {
+        Shaken game;
+        game.befall(request, Shaken::LostAnswer);
+        ASSERT_TRUE(game.follow(route)) << route;
+        game.pass(2);
+        ASSERT_TRUE(game.hasBefallen()) << route;
+        game.mend();
+        do game.pass(0.1);
+        while (game.stage.locked());
+        EXPECT_EQ(game.differences(), "") << route;
     }
 }
 

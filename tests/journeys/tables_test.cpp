@@ -1,17 +1,14 @@
 // Publishers bring tables of their own: with more rows, in other orders, with types that nobody knows yet and cells that nobody has filled.
 // What can't be used is told in the log; it never keeps anybody out, nor ends a server.
-#include "base/files.h"
 #include "server/host/Guest.h"
 #include "support/played.h"
+#include "support/tables.h"
 #include "tools/samples/samples.h"
-#include <cstdio>
 #include <fmt/core.h>
 #include <sstream>
 
-namespace fs = std::filesystem;
-
 // Its rows from the last to the first, and three more: one like the others, one of unknown types, and one that is empty.
-static std::string varied(const std::string& table) {
+static std::string varied(const std::string& table, const std::string&) {
     std::istringstream lines(table);
     std::string captions, fields, line, all;
     std::getline(lines, captions);
@@ -31,17 +28,6 @@ static std::string varied(const std::string& table) {
     for (auto& more : {"\t" + cells, unknown, std::string()}) rows.push_back(std::to_string(++last) + more);
     for (auto row = rows.rbegin(); row != rows.rend(); ++row) all += *row + "\n";
     return captions + "\n" + fields + "\n" + all;
-}
-
-static void varyTables(const fs::path& from, const fs::path& to) {
-    fs::create_directories(to);
-    for (auto& entry : fs::directory_iterator(from)) {
-        fs::path place = to / entry.path().filename();
-        std::string table;
-        if (entry.is_directory()) varyTables(entry.path(), place);
-        else if (entry.path().extension() == ".tsv" && readFile(entry.path(), table)) writeFile(place, varied(table));
-        else fs::create_symlink(fs::absolute(entry.path()), place);
-    }
 }
 
 namespace {
@@ -67,26 +53,6 @@ struct Evening : Played {
 };
 }
 
-// In a process of its own, since tables are read once.
 TEST(Tables, OfAPublisherKeepNobodyOut) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe");
-    const char* given = std::getenv("GAME_RES");  // set below, as that process begins this test anew
-    fs::path home = given ? fs::path(given).parent_path() : fs::path(Served::folder()), log = home / "log";
-    if (!given) {
-        varyTables(fs::path(findAsset("config/hero.tsv")).parent_path().parent_path(), home / "res");
-        setenv("GAME_RES", (home / "res").c_str(), 1);
-    }
-    EXPECT_EXIT(
-        {
-            if (!std::freopen(log.c_str(), "w", stderr)) std::_Exit(2);
-            { Evening().play(); }
-            std::_Exit(testing::Test::HasFailure());
-        },
-        testing::ExitedWithCode(0), "");
-    GTEST_FLAG_SET(death_test_style, "fast");
-    unsetenv("GAME_RES");
-    std::string told;
-    EXPECT_TRUE(readFile(log, told));
-    EXPECT_EQ(told.find("error:"), told.npos);
-    if (HasFailure()) std::fputs(told.c_str(), stdout);
+    playWith(varied, [] { Evening().play(); });
 }

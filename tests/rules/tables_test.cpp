@@ -1,3 +1,4 @@
+#include "base/files.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
@@ -7,7 +8,12 @@
 #include "rules/hero/qoHeroTable.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/player/qoHeadBorderTable.h"
+#include <algorithm>
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <regex>
+#include <set>
+#include <sstream>
 
 TEST(Cells, TakeWhatDesignersWrite) {
     for (auto [cell, json] :
@@ -50,6 +56,53 @@ TEST(Table, HasItsOwnOrderWhateverTheFiles) {
         for (int id : ids) EXPECT_EQ((*table)[id].id, id);
         EXPECT_EQ((*table)[10].sort, 4);  // the later row
     }
+}
+
+// Columns are read by place, whatever stands above them. One that is put into the middle shifts all later ones: then their names no longer
+// stand where the fields of these names are read.
+static std::vector<std::string> split(const std::string& text, char at) {
+    std::vector<std::string> parts;
+    std::istringstream in(text);
+    for (std::string part; std::getline(in, part, at);) parts.push_back(part);
+    return parts;
+}
+
+static std::vector<std::string> fieldsOf(const std::string& code) {  // in the order of their columns, up to the first loop
+    static const std::regex read("\\s>>\\s*([^\\s;]+)"), loop("\\b(for|if)\\b");
+    std::vector<std::string> fields;
+    for (auto& statement : split(code, ';')) {
+        if (std::regex_search(statement, loop)) break;
+        if (statement.find("c.next()") != statement.npos) fields.emplace_back();
+        else
+            for (std::sregex_iterator field(statement.begin(), statement.end(), read), end; field != end; ++field)
+                fields.push_back((*field)[1]);
+    }
+    return fields;
+}
+
+TEST(Table, HasItsColumnsWhereTheyAreRead) {
+    const std::set<std::string> otherwise = {"config/legion/legionDailyAward",  // its names count backwards
+                                             "config/maze/achievementShop",
+                                             "config/tech"};  // an award and an attribute take several columns
+                                                              // an attribute takes three columns
+    static const std::regex table("\"(config/[\\w/]+)\",\\s*\\[\\]\\(Cells& c, [\\w:]+& r\\) \\{([^{}]*)");
+    int compared = 0;
+    for (auto& source : std::filesystem::recursive_directory_iterator("src/rules")) {
+        std::string code, file;
+        if (source.path().extension() != ".cpp" || !readFile(source.path(), code)) continue;
+        for (std::sregex_iterator found(code.begin(), code.end(), table), end; found != end; ++found) {
+            std::string name = (*found)[1];
+            if (otherwise.contains(name) || !readFile("res/" + name + ".tsv", file)) continue;
+            auto columns = split(split(file, '\n').at(1), '\t'), fields = fieldsOf((*found)[2]);
+            for (size_t i = 0; i < fields.size(); i++) {
+                auto column = std::ranges::find(columns, fields[i], [](auto& column) { return "r." + column; });
+                if (column == columns.end()) continue;
+                EXPECT_EQ(column - columns.begin(), i) << name << ": " << *column;
+                compared++;
+            }
+        }
+    }
+    EXPECT_GT(compared, 500);
 }
 
 TEST(HeadBorders, FallBackOnTheCommonOne) {

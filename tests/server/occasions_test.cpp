@@ -18,8 +18,11 @@
 #include "server/legion/legions.h"
 #include "server/modes/campaign.h"
 #include "server/modes/expedition.h"
+#include "server/modes/mazes.h"
+#include "server/people/people.h"
 #include "server/social/friends.h"
 #include "support/server.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 using M = MSG_ID;
@@ -242,6 +245,38 @@ TEST_F(Occasions, WhatADayLeavesUntakenComesByOneLetterOnce) {
     }
 }
 
+TEST_F(Occasions, TasksDoneAndNotReportedOpenTheBoxesOfTheDayAndTheWeek) {
+    be(40);
+    for (auto* deed : {"NormalLevel", "ShopBuy", "BarDraw", "ExchangeGold", "ExchangeFood", "EquipUpgrade", "Arena", "HeroXilian"})
+        player->did(deed, 20);
+    wait(Day);
+    auto left = enclosed("未领取的奖励");
+    EXPECT_EQ(std::ranges::find(left, -1, &Award::id)->count, 10 + 20);  // diamonds for 20 and 50
+    EXPECT_EQ(ask(M::WS_DailyTask_GetData_Req)["DailyTask"]["WeekTaskInfo"]["ActiveCount"].num(), 75);
+}
+
+TEST_F(Occasions, AttemptsBoughtAndNotUsedArePaidBackInTheMorning) {
+    be(60);
+    conquer(*player, 70001, ELevelType::Normal);
+    waitUntil("2023-12-06 12:00:00");
+    foundVillage(*player, 6000);
+    ask(M::WS_Maze_GetGongPinAward_Req);
+    player->today("Maze").remove("Stars");
+    player->gain({Type::Diamond, 0, 1000});
+    Value boss{{"ActId", ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]["ActId"]}};
+    int had = player->count({Type::Diamond});
+    for (auto& [buy, what] :
+         {std::pair(M::WS_Maze_BuyCombatNum_Req, Value::record()),
+          {M::WS_ActivityGm_ForceBuyFight_Req, boss},
+          {M::WS_ActivityGm_ForceBuyFight_Req, boss},
+          {M::WS_ShopKing_BuyCount_Req, Value::record()}})
+        ask(buy, what);
+    int paid = had - player->count({Type::Diamond});
+    wait(Day);
+    auto left = enclosed("未领取的奖励");
+    EXPECT_EQ(std::ranges::find(left, int(Type::Diamond), &Award::type)->count, paid);
+}
+
 TEST_F(Occasions, AFightCountsForTheDayInWhichItBegan) {
     be(40);
     conquer(*player, 70001, ELevelType::Normal);
@@ -304,6 +339,57 @@ TEST_F(Occasions, APassThatIsPaidInTimeCountsWhoeverHearsOfItLate) {
     Value road = player->data["KingRoad"];
     EXPECT_GT(road["KingAwardLv"].num(), Levels);
     EXPECT_EQ(road["KingAwardLv"], road["NormalAwardLv"]);
+}
+
+TEST_F(Occasions, APassThatIsPaidAfterItsSeasonOpensTheLevelsReachedInIt) {
+    constexpr Award OfKings{Type::Item, 3040600, 40};  // ten on each tenth level
+    be(60);
+    waitUntil("2023-12-24 12:00:00");
+    walkKingRoad(*player, 40);
+    waitUntil("2023-12-26 12:00:00");
+    settle();
+    pay(kingRoadBase("goodsId").num());
+    waitUntil("2024-01-02 12:00:00");
+    auto left = enclosed("霸王之业未领奖励");
+    EXPECT_TRUE(std::ranges::any_of(left, [&](auto& award) { return award.id == OfKings.id && award.count == OfKings.count; }));
+}
+
+TEST_F(Occasions, WhatIsPaidOnTheLastOfSevenDaysCountsThoughHisClientIsGone) {
+    constexpr int For648 = 16480;
+    wait(int(startOfDay(player->data["Seven"]["FirstDay"].num() + 7) - serverTime()) - 600);
+    pay(For648);
+    wait(1200);
+    EXPECT_EQ(ask(M::WS_ActivityOs_GetData_Req)["OsBaseInfo"]["Recharge"].num(), 6480);
+}
+
+TEST_F(Occasions, AFightAgainstTheTimedBossOfWhichHeHasNotHeardIsToldAgain) {
+    be(40);
+    waitUntil("2023-12-07 12:00:00");
+    ask(M::WS_Login_GameComplete_Req);
+    befriend(*player, firstPerson);
+    auto boss = [&] { return ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]; };
+    Value fight = ask(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss()["ActId"]}, {"TeamList", Value::list({firstPerson})}});
+    send(M::WS_Login_Game_Req);
+    EXPECT_EQ(pushed(M::WS_ActivityGm_ForceFightStart_Ack)["BattleInfo"]["RandomSeed"], fight["BattleInfo"]["RandomSeed"]);
+    EXPECT_EQ(boss()["LeftCount"].num(), 2);
+}
+
+TEST_F(Occasions, AVillageLearnsOfEveryRaidOnIt) {
+    constexpr int Raiders = 16;
+    be(60);
+    conquer(*player, 70001, ELevelType::Normal);
+    foundVillage(*player, 6000);
+    int passed = player->data["Maze"]["BePassCount"].num();
+    for (int i = 0; i < Raiders; i++) {
+        auto raider = world.enter(2000 + i, 1);
+        receiveRaider(player->id(), *raider, serverTime() + 1800);
+        if (i % 2) yieldToRaider(player->id(), *raider);
+        wait(60);
+    }
+    wait(1800);
+    Value village = ask(M::WS_Maze_GetData_Req);
+    EXPECT_EQ(village["MazeDefendInfo"]["BeCombatCount"].num(), Raiders);
+    EXPECT_EQ(village["MazeSelfMapInfo"]["BePassCount"].num(), passed + Raiders / 2);
 }
 
 TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {

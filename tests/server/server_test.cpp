@@ -111,21 +111,20 @@ TEST_F(Served, HeroesAndEquipmentComeWithAllThatClientsRead) {
     EXPECT_GT(grown[0]["HeroBaseInfo"]["FV"].num(), hero["HeroBaseInfo"]["FV"].num());
 }
 
-// A client reads neither its purse nor its heroes in what it fetches quietly.
-TEST_F(Served, NoNewsIsLostInAQuietAnswer) {
-    auto isNoted = [&](MSG_ID fetch) {
-        for (auto& later : player->keepInStep()) frames.push_back(later);
-        return std::ranges::count(frames, frame(MSG_ID::WS_SyncData_Ntf, {{"SyncId", fetch}})) == 1;
+TEST_F(Feature, WhatHeOwnsIsToldInTheNextAnswerWhateverItIsAbout) {
+    Answer::all()[MSG_ID::WS_Arena_GetData_Req] = [](Player&, const Value&) -> Value {  // another's, under the names of his own
+        return {{"HeroList", Value::list({{{"HeroBaseInfo", {{"TemplateId", 2002}}}}})}, {"BaseInfo", {{"Level", 70}}}};
     };
     player->gain({ECommonAwardType::Hero, 1001, 1});
     ask(MSG_ID::WS_Common_SetSex_Req);
-    player->gain({ECommonAwardType::Diamond, 0, 50});
-    ask(MSG_ID::WS_Mail_GetList_Req);
-    EXPECT_TRUE(isNoted(MSG_ID::WS_SyncData_UpgradeInfo_Req));
-    player->gain({ECommonAwardType::Diamond, 0, 50});
-    player->hero(1001)["HeroBaseInfo"].set("Level", 30);
-    ask(MSG_ID::WS_Common_HeartBeat_Req);
-    EXPECT_TRUE(isNoted(MSG_ID::WS_SyncData_HeroList_Req));
+    int level = 10;
+    for (MSG_ID request : {MSG_ID::WS_Mail_GetList_Req, MSG_ID::WS_Common_HeartBeat_Req, MSG_ID::WS_Arena_GetData_Req}) {
+        player->gain({ECommonAwardType::Diamond, 0, 50});
+        player->hero(1001)["HeroBaseInfo"].set("Level", ++level);
+        Value answer = ask(request);
+        EXPECT_EQ(answer["Wealth"]["Diamond"].num(), player->count({ECommonAwardType::Diamond})) << nameOf(request);
+        EXPECT_EQ(answer["DataChange"]["Hero"]["Update"][0]["HeroBaseInfo"]["Level"].num(), level) << nameOf(request);
+    }
 }
 
 TEST_F(Served, ANewLevelIsTold) {

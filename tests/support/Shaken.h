@@ -37,6 +37,7 @@ public:
     void spare() { doom = {}; }
     bool hasBefallen() const { return !doom; }
     void cut();
+    void mend();     // the line is back, and what came late comes
     void turnDay();  // to a minute after the next five o'clock
     void meddle();   // a rival writes, asks for friendship, applies to the player's legion and takes his place in the arena
 
@@ -61,7 +62,6 @@ private:
     int meddled = 0;
     void frame();
     void serve(const std::string& request);
-    void mend();
     bool renew();
 
     bool down = false;

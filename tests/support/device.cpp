@@ -1,6 +1,7 @@
 // Each test has a device of its own, which remembers nothing of other tests nor of the game that somebody plays on this machine.
 #include "base/Random.h"
 #include "base/Store.h"
+#include "client/core/qoAudioSystem.h"
 #include "features/battle/qoCombatSystem.h"
 #include "server.h"
 #include <cstdlib>
@@ -10,6 +11,8 @@ struct FreshDevice : testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         setenv("GAME_HOME", Served::folder().c_str(), 1);
         qoGameCore::loadConfig();
+        g_Audio.setMusicMute(false);
+        g_Audio.setSoundMute(false);
         seedRandomInt(1);
         g_CombatSystem = {};
     }

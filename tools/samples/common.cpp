@@ -12,6 +12,8 @@
 #include "client/ui/ui.h"
 #include "engine/Stage.h"
 #include "features/bag/bag.h"
+#include "features/city/newFunctions.h"
+#include "features/friends/qoFriendHandler.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoGuideWnd.h"
 #include "features/hero/qoHeroHandler.h"
@@ -100,14 +102,16 @@ static const Sample samples[] = {
      }},
     {"ShowFriendBoss",
      [] {
-         showFriendBossWnd(
-             {{"BossTid", 902},
-              {"BossDegree", 2},
-              {"Level", 30},
-              {"HpPercent", 64},
-              {"FightCount", 1},
-              {"TotalFightCount", 5},
-              {"EndTm", kTimeHandler->getServerTime() + 12000}});
+         Value boss{
+             {"BossTid", 902},
+             {"BossDegree", 2},
+             {"Level", 30},
+             {"HpPercent", 64},
+             {"FightCount", 1},
+             {"TotalFightCount", 5},
+             {"EndTm", kTimeHandler->getServerTime() + 12000}};
+         kFriendHandler->bossList = Value::list({boss});
+         showFriendBossWnd(boss);
      }},
     {"ShowNewBoss", [] { showShowNewBossWnd(4001, 0, 0); }},
     {"ShowNewGod", [] { showNewGodWnd(5); }},
@@ -127,7 +131,8 @@ static const Sample samples[] = {
     {"TipCommon", [] { showAwardTip(ECommonAwardType::Hero, 2002); }},
     {"ShowLevelUp",
      [] {
-         g_Self->needShowLevelUp = true;
+         kNewFunctions->tellLevel();
+         g_GameData["BaseInfo"].set("Level", g_Self->getLevel() + 1);
          checkShowLevelUpWnd();
      }},
     {"RuleCommon", [] { showRuleWnd(RuleType_ForKing); }},

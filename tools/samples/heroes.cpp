@@ -1,5 +1,6 @@
 // Heroes, their equipment, the tavern and the line-up.
 #include "client/player/qoSelf.h"
+#include "features/campaign/campaign.h"
 #include "features/equip/equip.h"
 #include "features/equip/forge.h"
 #include "features/equip/smelter.h"
@@ -47,7 +48,9 @@ static const Sample samples[] = {
     {"EquipTips", [] { showEquipTipsWnd(samplePiece(), 0, EEquipType::Weapon); }},
     {"FragCompose",
      [] {
-         showFragComposeWnd({{"TemplateId", 1020301}, {"Count", 55}}, ELinkType::Equip);
+         Value frag{{"TemplateId", 1020301}, {"Count", 55}};
+         if (!g_GameData["EquipFragList"].find("TemplateId", frag["TemplateId"])) g_GameData.set("EquipFragList", Value::list({frag}));
+         showFragComposeWnd(frag, ELinkType::Equip);
      }},
     {"HeroAwake", [] { showHeroAwakeWnd(strongestHero()); }},
     {"HeroComment", [] { openComments(OwnHero(strongestHero()).id); }},

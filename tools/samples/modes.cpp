@@ -41,7 +41,11 @@ template <void (*show)(int), int node> static void lookAtSite() {
 }
 
 static const Sample samples[] = {
-    {"ForceAward", [] { showForceAward(ELevelType::Normal, 1, 2); }},
+    {"ForceAward",
+     [] {
+         int force = std::max(kWarPathHandler->levelModes[ELevelType::Normal].curForceId, 1);  // its chests are still there
+         showForceAward(ELevelType::Normal, force, qoForceSetTable.getNeedStarCount(ELevelType::Normal, force)[0]);
+     }},
     {"LevelSweep",
      [] {
          Value run = Value::list({Value{{"Type", 21}, {"Id", 2020301}, {"Count", 1}}, Value{{"Type", 1}, {"Id", 0}, {"Count", 500}}}),

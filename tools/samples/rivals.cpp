@@ -212,6 +212,13 @@ static const Sample samples[] = {
          askMines();
          showMineCrossResOutWnd();
      }},
+    {"LegionWarBack",
+     [] {
+         joinWar();
+         pretendWarIs(ELegionWarState::Fighting, "FightEndTm");
+         if (Value self = kLegionWarHandler->selfInfo()) self.set("BackCityTm", kTimeHandler->getServerTime() + 600);
+         showLegionWarBackWnd();
+     }},
     {"LegionParty",
      [] {
          if (!kLegionHandler->legionDetail["LegionDinner"]) kLegionHandler->legionDetail = {{"LegionDinner", {{"OpenState", 0}}}};

@@ -12,7 +12,7 @@ class qoLoginWnd : public qoBaseWnd {
 public:
     void init() override;
     void onFrameUpdate(double) override;
-    void refresh();
+    void refresh() override;
     void setNodeVisible(bool visible);
     void welcome(std::string_view name);
     bool onBack() override { return false; }

@@ -15,7 +15,7 @@ class qoServerListWnd : public qoBaseWnd {
 public:
     void init() override;
     void forget();  // the list of the last time
-    void refresh();
+    void present();
 private:
     void selectGroup(int group);
     void choose(int server);
@@ -42,7 +42,7 @@ void qoServerListWnd::init() {
     servers = ui.rows("servers");
     lastTitle = ui.label("lastTitle");
     last = ui.button("last");
-    on(Event_Refresh_ServerList, [this] { refresh(); });
+    on(Event_Refresh_ServerList, [this] { present(); });
     on(Event_Server_Role, [this] { selectGroup(group); });
 }
 
@@ -57,7 +57,7 @@ void qoServerListWnd::choose(int server) {
     g_Login.chooseServer(server);
 }
 
-void qoServerListWnd::refresh() {
+void qoServerListWnd::present() {
     count = g_Login.areaInfo["ServerList"].size();
     if (!count) return;
     Value known = g_Login.getServerById(toInt(numberOf(qoGameCore::getConfigValue("lastServerId"))));  // entered, not merely shown

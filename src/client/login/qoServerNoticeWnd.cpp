@@ -10,7 +10,7 @@ namespace {
 class qoServerNoticeWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onHide() override { showLoginControls(true); }
 private:
     void select(const Value& notice);
@@ -23,7 +23,7 @@ private:
 static Window<qoServerNoticeWnd> window("ServerNotice", Dark | Outside, showServerNotice);
 void showServerNotice() {
     showLoginControls(false);
-    window.show().refresh();
+    window.show().present();
 }
 
 void qoServerNoticeWnd::init() {
@@ -34,7 +34,7 @@ void qoServerNoticeWnd::init() {
     text = ui.get<Rich>("text");
 }
 
-void qoServerNoticeWnd::refresh() { select(g_Login.noticeData[0]); }
+void qoServerNoticeWnd::present() { select(g_Login.noticeData[0]); }
 
 void qoServerNoticeWnd::select(const Value& notice) {
     int selectId = notice["SortId"].num();

@@ -3,14 +3,12 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/player/qoWealthHandler.h"
 #include "messages.h"
 
 void WS_SyncData_GameInfo_Req() { send(MSG_ID::WS_SyncData_GameInfo_Req); }
 
 void WS_SyncData_UpgradeInfo_Req() { send(MSG_ID::WS_SyncData_UpgradeInfo_Req); }
 static Ack upgradeInfo(MSG_ID::WS_SyncData_UpgradeInfo_Ack, [](const Value& ack) {
-    kWealthHandler->updateWealth(ack["RetData"]["Wealth"]);
     g_Self->updateBaseInfo(ack["RetData"]["BaseInfo"]);
     g_Self->updateCapacityInfo(ack["RetData"]["CapacityInfo"]);
 });
@@ -21,7 +19,6 @@ static Ack heartBeat(MSG_ID::WS_Common_HeartBeat_Ack, [](const Value& ack) {
     Value data = ack["RetData"], cooldowns = g_GameData["CDInfo"];
     if (!cooldowns) g_GameData.set("CDInfo", data["CDInfo"]);
     for (auto [name, until] : data["CDInfo"].fields()) cooldowns.set(name, until);
-    kWealthHandler->updateWealth(data["Wealth"]);
     if (data["GameEnvInfo"].isRecord()) kTimeHandler->setServerTime(data["GameEnvInfo"]["ServTime"].real() - OnTheWay);
 });
 

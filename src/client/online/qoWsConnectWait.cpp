@@ -7,10 +7,10 @@
 class qoWsConnectWait : public qoBaseWnd {
 public:
     void init() override { load("xkbi/wsconnectwait.xkbi"); }
-    void refresh() { lasttime = millisecondNow(); }
+    void present() { lasttime = millisecondNow(); }
     void onFrameUpdate(double) override {
         if (millisecondNow() - lasttime <= 3000) return;
-        refresh();
+        present();
         g_WsMsgHandler->keepTrying();
     }
     bool onBack() override { return true; }
@@ -18,5 +18,5 @@ private:
     int64_t lasttime = 0;
 };
 static Window<qoWsConnectWait> window("WsConnectWait", Dark | EveryFrame, showWsConnectWaitWnd);
-void showWsConnectWaitWnd() { window.show().refresh(); }
+void showWsConnectWaitWnd() { window.show().present(); }
 void hideWsConnectWaitWnd() { window.hide(); }

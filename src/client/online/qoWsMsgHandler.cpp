@@ -4,9 +4,10 @@
 #include "base/log.h"
 #include "base/trap.h"
 #include "client/core/qoGameStateMachine.h"
+#include "client/player/Gains.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/named.h"
 #include "msg_Login.h"
 #include "msg_Sync.h"
@@ -47,14 +48,19 @@ void qoWsMsgHandler::wsConnect() {
     else if (line->renew()) opened();
 }
 
+void qoWsMsgHandler::hangUp() {
+    socket.drop();
+    needLoginReq = false;
+    forgetAsked();
+}
+
 void qoWsMsgHandler::opened() {
     echoInfo("websocket: " + wsUrl + " is Open");
     hideWsConnectWaitWnd();
     lastHeartReqTime = now();
     isClosed = false;
-    auto brings = [](auto& asked) { return asked.how != Quietly && asked.request != MSG_ID::WS_Login_Game_Req; };
-    answerLost = g_Self && (answerLost || std::ranges::any_of(awaited, brings));
-    leaves = g_Self && (leaves || std::ranges::count(awaited, MSG_ID::WS_Login_Out_Req, &Awaited::request));
+    if (g_Self) lost.insert(lost.end(), awaited.begin(), awaited.end());
+    else lost.clear();
     forgetAsked();
     if (std::exchange(needLoginReq, false)) WS_Login_Game_Req();
 }
@@ -89,12 +95,29 @@ void qoWsMsgHandler::answered(MSG_ID answer, const Ack* ack) {
     });
     if (asked == awaited.end()) return;
     awaited.erase(asked);
-    if (!std::ranges::count(awaited, Openly, &Awaited::how)) circle.answered();
+    release();
+}
+
+void qoWsMsgHandler::release() {
+    if (!isCatchingUp() && !std::ranges::count(awaited, Openly, &Awaited::how)) circle.answered();
 }
 
 void qoWsMsgHandler::forgetAsked() {
     awaited.clear();
-    circle.answered();
+    endCatchingUp();
+}
+
+// The notices of what has changed follow the snapshot, and servers answer in order. So whatever is asked now is answered after them, and
+// once nothing is awaited any more, all that they had the client fetch has come. A battle goes on meanwhile.
+void qoWsMsgHandler::catchUp() {
+    caughtUpBy = now() + NET_TIMEOUT;
+    WS_Common_HeartBeat_Req();
+    if (!shownWindow("Combat")) circle.show();
+}
+
+void qoWsMsgHandler::endCatchingUp() {
+    caughtUpBy = 0;
+    release();
 }
 
 // Fights of which the list of records tells.
@@ -122,8 +145,10 @@ void qoWsMsgHandler::receive(std::string_view frame) {
     if (!g_Self && ack->second->when == InGame) return;  // it comes too late: the player has left
     bool plays = bool(g_Self);
     trap(nameOf(ack->first), [&] { ack->second->run(message["Msg"]); });
+    if (g_Self) trap("changes", [&] { takeIn(message["Msg"]); });
     noteNews();
     if (plays && !g_Self) forgetAsked();
+    if (isCatchingUp() && awaited.empty()) endCatchingUp();
     if (isRecorded(ack->first)) g_GameData.set("canGetBattleRecord", true);
 }
 
@@ -136,6 +161,7 @@ bool qoWsMsgHandler::isOverdue() const {
 }
 
 void qoWsMsgHandler::update() {
+    if (isCatchingUp() && now() > caughtUpBy) endCatchingUp();
     if (g_GameStateMachine.getCurrStateId() != GameState_Scene || shownWindow("Loading") || shownWindow("WsConnectWait")) {
         bool waited = circle.isShow();
         circle.update();

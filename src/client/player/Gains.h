@@ -1,14 +1,17 @@
-// What an answer has brought, where a show comes before its sight. He owns it all at once, so that news of his purse never meet old
+// What answers bring of money, things and heroes, whatever they are about. Most have a window of it: g_Self->kDataChange.update(ack).
+// Where a handler does neither that nor this, it is taken in after it, silently.
+//
+// And what an answer has brought, where a show comes before its sight. He owns it all at once, so that news of his purse never meet old
 // amounts; only the amounts on the screen and the window of his gains wait.
 //
 //   won = hold(ack);                                 // the answer comes
 //   reveal(won);                                     // the reels stand
 #pragma once
-#include "base/Ref.h"
+#include "base/Value.h"
 #include "rules/common/records.h"
 #include <vector>
 
-class Value;
+void takeIn(const Value& ack);  // once, however often it is called
 
 struct Gains : Counted {
     std::vector<Award> awards;
@@ -19,5 +22,7 @@ Ref<Gains> hold(const Value& ack);  // until they are revealed, or nobody holds 
 void reveal(Ref<Gains>& gains);     // nothing, when it has been done
 int unseen(int currency);           // how much of an ECommonAwardType is his, but not yet on the screen
 
-// What has come by an answer that was lost with the line, told from what he held and the new snapshot: before that takes its place.
-void tellMissed(const Value& snapshot);
+// What has come while the line was down, or by an answer that was lost with it: the difference between what he held and the new
+// snapshot. Noted before that takes its place, and told once, by whoever knows that he waits for it.
+void noteMissed(const Value& snapshot);
+void tellMissed();

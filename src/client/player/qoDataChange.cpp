@@ -12,7 +12,15 @@
 #include <algorithm>
 #include <utility>
 
-static void takeIn(const Value& ack) {
+struct Waiting {
+    Value taken;                  // the last answer that was
+    std::vector<Ref<Gains>> all;  // that wait for a show
+    std::vector<Award> missed;
+};
+static Handler<Waiting> waiting;
+
+void takeIn(const Value& ack) {
+    if (std::exchange(waiting->taken, ack) == ack) return;
     kWealthHandler->updateWealth(ack["RetData"]["Wealth"]);
     Value changes = ack["RetData"]["DataChange"];
     if (!changes.isRecord()) return;
@@ -112,11 +120,6 @@ void qoDataChange::update(const Value& ack) {
 
 // ---- Those that wait for a show
 
-struct Waiting {
-    std::vector<Ref<Gains>> all;
-};
-static Handler<Waiting> waiting;
-
 Ref<Gains> hold(const Value& ack) {
     Value wealth = ack["RetData"]["Wealth"];
     auto gains = make<Gains>();
@@ -152,14 +155,16 @@ static bool isWorn(const Value& equip) {
     return false;
 }
 
-void tellMissed(const Value& snapshot) {
+void noteMissed(const Value& snapshot) {
     Value changes = Roster::changesIn(snapshot), pieces = Value::list();
     for (Value equip : changes["BagEquip"]["New"])
         if (!isWorn(equip)) pieces.add(equip);
     changes["BagEquip"].set("New", pieces);
-    std::vector<Award> gains;
+    std::vector<Award>& gains = waiting->missed;
+    gains.clear();
     for (Value hero : changes["Hero"]["New"]) add(gains, {ECommonAwardType::Hero, hero["HeroBaseInfo"]["TemplateId"].num(), 1});
     for (auto& award : gainsIn(snapshot["Wealth"], changes))
         if (award.type != ECommonAwardType::Tili) gains.push_back(award);  // that has grown by itself
-    present(gains);
 }
+
+void tellMissed() { present(std::exchange(waiting->missed, {})); }

@@ -6,6 +6,7 @@
 //   notify->visible = kRedPointHandler->hasRedPoint(ERedPointType::Task);
 #pragma once
 #include "Handler.h"
+#include "base/Listed.h"
 #include "base/Value.h"
 #include "rules/common/constants.h"
 #include "rules/common/enums.h"
@@ -49,16 +50,10 @@ private:
 extern Handler<qoRedPointHandler> kRedPointHandler;
 
 // What lights a point. Features that share one have one each.
-class RedPoint {
-public:
-    RedPoint(ERedPointType type, bool (*waits)()) : type(type), waits(waits), next(first) { first = this; }
-    RedPoint(const RedPoint&) = delete;
-private:
-    friend class qoRedPointHandler;
-    static inline constinit RedPoint* first = nullptr;
-    ERedPointType type;
-    bool (*waits)();
-    RedPoint* next;
+struct RedPoint : Listed<RedPoint> {
+    RedPoint(ERedPointType type, bool (*waits)()) : type(type), waits(waits) {}
+    const ERedPointType type;
+    bool (*const waits)();
 };
 
 struct TargetQuery {  // those that hasTargetTaskRed is asked for
@@ -69,14 +64,8 @@ struct TargetQuery {  // those that hasTargetTaskRed is asked for
 };
 
 // The same for the targets of one kind.
-class TargetRedPoint {
-public:
-    TargetRedPoint(ETargetTaskType type, bool (*waits)(const TargetQuery&)) : type(type), waits(waits), next(first) { first = this; }
-    TargetRedPoint(const TargetRedPoint&) = delete;
-private:
-    friend class qoRedPointHandler;
-    static inline constinit TargetRedPoint* first = nullptr;
-    ETargetTaskType type;
-    bool (*waits)(const TargetQuery&);
-    TargetRedPoint* next;
+struct TargetRedPoint : Listed<TargetRedPoint> {
+    TargetRedPoint(ETargetTaskType type, bool (*waits)(const TargetQuery&)) : type(type), waits(waits) {}
+    const ETargetTaskType type;
+    bool (*const waits)(const TargetQuery&);
 };

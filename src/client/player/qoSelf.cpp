@@ -55,10 +55,7 @@ void qoSelf::updateBaseInfo(const Value& info) {
     int level = getLevel(), vipLevel = getVipLevel();
     g_GameData.set("BaseInfo", info);
     sendEvent(Event_Update_BaseInfo);
-    if (getLevel() > level) {
-        needShowLevelUp = true;
-        kRedPointHandler->refreshTech();
-    }
+    if (getLevel() > level) kRedPointHandler->refreshTech();
     if (getVipLevel() > vipLevel && !g_IOSTSCheck) presentVipLevel();
 }
 

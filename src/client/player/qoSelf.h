@@ -32,8 +32,7 @@ public:
     void updateGameEnvInfo(const Value& info);
 
     qoDataChange kDataChange;
-    int initFightPower = 0;        // when he came: what he gains since is celebrated
-    bool needShowLevelUp = false;  // he has risen, and nobody has told him yet
+    int initFightPower = 0;  // when he came: what he gains since is celebrated
 private:
     double second = 0;
 };

@@ -2,8 +2,10 @@
 #include "base/clock.h"
 #include "base/number.h"
 #include "qoSelf.h"
+#include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include <algorithm>
+#include <cmath>
 
 Handler<qoTimeHandler> kTimeHandler;
 
@@ -31,6 +33,11 @@ std::string getDateBySecond(int64_t timestamp) { return getDateBySecond(timestam
 int64_t GetTimeByDate(std::string_view date) { return GetTimeByDate(date, zone()); }
 
 int getNextRefreshTime(std::string_view timeOfDay) { return GetTimeByStr(timeOfDay) - GetTimeByStr(kTimeHandler->getTimeOfDay()); }
+
+int gameDay() {
+    double sinceFirstMorning = kTimeHandler->getServerTime() + kTimeHandler->getTimeZoneDelt() - DAILY_REFRESH_TIME * 3600;
+    return int(std::floor(sinceFirstMorning / 86400));
+}
 
 bool TimeClose() {
     std::string date = SprintfMMDD(int64_t(kTimeHandler->getServerTime()));

@@ -29,4 +29,5 @@ std::string getDateBySecond(int64_t timestamp);
 int64_t GetTimeByDate(std::string_view date);
 
 int getNextRefreshTime(std::string_view timeOfDay);  // seconds until "05:00:00" there; below 0 when it is over for today
+int gameDay();                                       // a number that rises at five in the morning
 bool TimeClose();                                    // those October days on which nobody may write to others

@@ -50,6 +50,10 @@ void CountBox::start(int count, int most) {
     if (changed) changed();
 }
 
+void CountBox::allow(int most) {
+    if (std::max(most, 0) != limit) start(count(), most);
+}
+
 void CountBox::go(int to) {
     to = std::clamp(to, std::min(1, limit), limit);
     if (to == number) return;

@@ -11,6 +11,7 @@ class CountBox : public Node {
 public:
     CountBox();
     void start(int count, int most);  // from 1 to most; 0 when there is nothing to choose from
+    void allow(int most);             // as many from now on; what is chosen or typed stays as far as it can
     int count() const { return number > 0 || limit <= 0 ? number : 1; }
     int most() const { return limit; }
     int step = 1, leap = 0;  // of − and +, and of the outer buttons; 0: to the ends

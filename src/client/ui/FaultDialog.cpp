@@ -16,7 +16,7 @@ public:
         scroll = ui.get<Scroll>("scroll");
         content = ui.label("content");
     }
-    void refresh(const std::string& text) {
+    void present(const std::string& text) {
         content->show(text);
         scroll->content->resize(scroll->width, std::max(scroll->height, content->height));
         content->put(0, scroll->content->height);
@@ -31,7 +31,7 @@ Window<FaultWnd> window("Fault", Dark | OnTop | Lasting);
 }
 
 void showFault(const std::string& text) {
-    if (g_Stage) window.show().refresh(text);
+    if (g_Stage) window.show().present(text);
 }
 
 void showFaults() {

@@ -1,32 +1,27 @@
 #include "MessageBox.h"
 #include "Window.h"
-#include "client/player/qoSelf.h"
 #include "engine/Rich.h"
-#include "keepUp.h"
 #include "offer.h"
 #include "ui.h"
-#include <optional>
 
-struct Purse {  // what prices go by
-    int diamonds;
-    int day;
-    bool operator==(const Purse&) const = default;
-    static Purse now() { return {g_GameData["Wealth"]["Diamond"].num(), gameDay()}; }
-};
-
-// Both boxes: a text, two buttons with titles, and what each of them does. One that names a price goes when that may have changed.
+// Both boxes: a text, two buttons with titles, and what each of them does.
 class QuestionWnd : public qoBaseWnd {
 public:
     struct Choice {
         const Call& call;
         std::string_view title;
     };
-    void refresh(std::string_view title, std::string_view text, Choice right, Choice left);
+    void present(std::string_view title, std::string_view text, Choice right, Choice left);
     bool onBack() override { return answer({}); }
-    void onFrameUpdate(double) override {
-        if (pricedFor && *pricedFor != Purse::now()) hide(false);
+    void refresh() override {
+        if (!offer || offer() == offered) return;
+        offer = {};
+        hide(false);
     }
-    std::optional<Purse> pricedFor;
+    void follow(const Words& words) {
+        offer = words;
+        offered = words();
+    }
 protected:
     void bind(const char* file);
 private:
@@ -35,6 +30,8 @@ private:
     Ref<Label> title, text;
     Ref<Rich> coloured;
     Ref<Button> right, left;
+    Words offer;
+    std::string offered;
 };
 
 void QuestionWnd::bind(const char* file) {
@@ -48,6 +45,7 @@ void QuestionWnd::bind(const char* file) {
 
 bool QuestionWnd::answer(const Call& call) {
     Call held = call;
+    offer = {};
     hide(false);
     held();
     return true;
@@ -63,14 +61,17 @@ void QuestionWnd::write(std::string_view words) {
     coloured->x = text->x - coloured->text.x / 2;
 }
 
-void QuestionWnd::refresh(std::string_view about, std::string_view what, Choice yes, Choice no) {
+void QuestionWnd::present(std::string_view about, std::string_view what, Choice yes, Choice no) {
     auto titled = [](std::string_view text, const char* otherwise) { return text.empty() ? otherwise : text; };
-    pricedFor.reset();
+    offer = {};
     title->show(titled(about, "确定"));
     write(what);
     right->titled(titled(yes.title, "确定"));
     left->titled(titled(no.title, "取消"));
-    right->tap = [this, call = yes.call] { answer(call); };
+    right->tap = [this, call = yes.call] {
+        refresh();  // under a finger the box is left alone, but not what it asks
+        if (isShow()) answer(call);
+    };
     left->tap = [this, call = no.call] { answer(call); };
 }
 
@@ -82,12 +83,12 @@ struct MessageBoxWnd : QuestionWnd {
 static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop | EveryFrame);
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
-    box.show().refresh("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
+    box.show().present("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
 }
 
-void askToPay(std::string_view question, const Call& yes) {
-    g_MessageBox.showYesNo(question, yes);
-    box.get().pricedFor = Purse::now();
+void askToPay(const Words& question, const Call& yes) {
+    g_MessageBox.showYesNo(question(), yes);
+    box.get().follow(question);
 }
 
 // ---- The one whose buttons the asker names
@@ -99,10 +100,10 @@ static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark | EveryFrame);
 
 void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second,
                           std::string_view secondTitle) {
-    newBox.show().refresh(title, text, {first, firstTitle}, {second, secondTitle});
+    newBox.show().present(title, text, {first, firstTitle}, {second, secondTitle});
 }
 
-void askToPay(std::string_view question, std::string_view title, const Call& yes, std::string_view yesTitle, std::string_view noTitle) {
-    showMessageNewBoxWnd(question, title, yes, yesTitle, {}, noTitle);
-    newBox.get().pricedFor = Purse::now();
+void askToPay(const Words& question, std::string_view title, const Call& yes, std::string_view yesTitle, std::string_view noTitle) {
+    showMessageNewBoxWnd(question(), title, yes, yesTitle, {}, noTitle);
+    newBox.get().follow(question);
 }

@@ -75,7 +75,6 @@ void PagedWnd::refreshPage() {
 
 void PagedWnd::onSecond() {
     if (page()) page()->onSecond();
-    refreshDots();
 }
 
 void PagedWnd::refreshDots() {

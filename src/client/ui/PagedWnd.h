@@ -7,7 +7,6 @@
 //   void qoActivityWnd::init() {
 //       initPages("福利");
 //       setTabs({{"天天美食", [] { return Ref<Page>(make<MealPage>()); }, [] { return kGiftHandler->hasTiliGift(); }}});
-//       on(Event_Activity_Ack, [this] { refreshPage(); });
 //   }
 //
 // A page is made when its tab is first opened, and kept. Only the open one is on the stage.
@@ -21,7 +20,7 @@ std::string festiveScene(std::string_view mood, std::string_view thing, int hero
 class Page : public Node {
 public:
     explicit Page(const std::string& layout);
-    virtual void refresh() = 0;                       // whenever its tab is opened, and when the window is told to
+    virtual void refresh() = 0;                       // whenever its tab is opened, and with its window
     virtual void onOpen() {}                          // its tab has been chosen, also once more
     virtual void onSecond() {}                        // while it is open
     virtual void endShow() {}                         // its tab or window is left: what it was about to show is shown now
@@ -47,6 +46,7 @@ public:
     };
     void selectTab(int tab);  // from 1; nothing for one that isn't there
     void refreshPage();       // and the dots
+    void refresh() override { refreshPage(); }
     void onSecond() override;
     int currTab = -1;
 protected:

@@ -2,11 +2,14 @@
 #include "base/log.h"
 #include "base/trap.h"
 #include "engine/Stage.h"
-#include "keepUp.h"
 #include "rules/common/constants.h"
+#include <utility>
 
 constinit AnyWindow* AnyWindow::first = nullptr;
 Ref<Scene> g_Scene;
+
+static int news = 0;
+void noteNews() { news++; }
 
 static Scene* sceneOf(int traits) { return traits & OnTop ? &overlay() : g_Scene.get(); }
 
@@ -81,20 +84,21 @@ qoBaseWnd* Scene::full() const {
 void Scene::frame(double dt) {
     second += dt;
     bool tick = second >= 1;
-    if (tick) second = 0;             // what is beyond the second is dropped, so two never come at once
-    std::vector<Ref<qoBaseWnd>> all;  // held: a window may close, open and free others
-    for (auto* window : shown()) all.push_back(window);
-    for (auto& window : all) {
-        if (!window->visible || !window->isShow()) continue;
-        goOnKeepingUp(*window, tick);
-        if (window->traits & EveryFrame) trap(window->name, [&] { window->onFrameUpdate(dt); });
-        if (tick) trap(window->name, [&] { window->onSecond(); });
-    }
+    if (tick) second = 0;  // what is beyond the second is dropped, so two never come at once
+    bool due = std::exchange(known, news) != news || tick;
     qoBaseWnd* cover = full();
     bool behind = cover;
+    std::vector<Ref<qoBaseWnd>> all;  // held: a window may close, open and free others
     for (auto* window : shown()) {
         behind &= window != cover;
         window->covered = behind;
+        all.push_back(window);
+    }
+    for (auto& window : all) {
+        window->keepTrue(due);
+        if (!window->visible || !window->isShow()) continue;
+        if (window->traits & EveryFrame) trap(window->name, [&] { window->onFrameUpdate(dt); });
+        if (tick) trap(window->name, [&] { window->onSecond(); });
     }
 }
 

@@ -1,5 +1,5 @@
-// Holds windows: makes, keeps, shows and frees them. Each state of the game (logo, login, the game itself) has a scene of its own;
-// what must be seen over all of them, as bubbles and questions, lies on one that stays.
+// Holds windows: makes, keeps, shows, refreshes and frees them. Each state of the game (logo, login, the game itself) has a scene of its
+// own; what must be seen over all of them, as bubbles and questions, lies on one that stays.
 #pragma once
 #include "Window.h"
 #include <map>
@@ -19,8 +19,10 @@ public:
 private:
     std::map<const AnyWindow*, Ref<qoBaseWnd>> windows;
     double second = 0;
+    int known = 0;  // of the news
 };
 extern Ref<Scene> g_Scene;  // the running one
+void noteNews();            // a message has been taken in: what is open may look otherwise
 void endScene();            // with all its windows, at the end of the frame
 Scene& overlay();           // the one above it
 void dismissOverlay();      // hides and frees all of it that isn't lasting

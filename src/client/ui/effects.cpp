@@ -6,20 +6,22 @@
 void pulse(Node& node) {
     node.stop();
     node.scale = 1;
-    node.run().scaleTo(1.15f, 0.3f).scaleTo(1, 0.2f).wait(2.5f).repeat();
+    node.run().scaleTo(1.15f, 0.3f).scaleTo(1, 0.2f).wait(2.5f).repeat().inStep();
 }
 
 static void swing(Node& node, float x, float y, float seconds) {
     node.stop();
     float fromX = node.x, fromY = node.y;
-    node.run().moveTo(fromX - x, fromY - y, seconds).ease(InOut).moveTo(fromX + x, fromY + y, seconds).ease(InOut).repeat();
+    node.put(fromX + x, fromY + y);
+    node.run().moveTo(fromX - x, fromY - y, seconds).ease(InOut).moveTo(fromX + x, fromY + y, seconds).ease(InOut).repeat().inStep();
 }
 void bob(Node& node, float distance, float seconds) { swing(node, 0, distance, seconds); }
 void sway(Node& node, float distance, float seconds) { swing(node, distance, 0, seconds); }
 
 void breathe(Node& node) {
     node.stop();
-    node.run().fadeTo(0.78f, 1.5f).fadeTo(0.08f, 0.7f).repeat();
+    node.alpha = 0.08f;
+    node.run().fadeTo(0.78f, 1.5f).fadeTo(0.08f, 0.7f).repeat().inStep();
 }
 
 void layRow(const std::vector<Ref<Node>>& nodes, float centre, float gap) {

@@ -1,4 +1,4 @@
-// Small endless movements that point at things, and rows that stay centred.
+// Small endless movements that point at things, all in step, and rows that stay centred.
 //
 //   pulse(*dot);                                     // something waits here
 //   layRow(cells, 240, 12);                          // the visible ones, around x = 240

@@ -1,19 +1,36 @@
-// What every window is made of: init() finds the controls and binds them, refresh() shows the data.
+// What every window is made of: init() finds the controls and binds them, refresh() shows how things stand.
 //
 //   void qoArenaWnd::init() {
 //       Layout ui = load("xkbi/arena.xkbi");         // its control "close" closes the window
 //       rank = ui.digits("rank");
 //       ui.onTap("record", showArenaRecordWnd);
-//       on(Event_Update_Arena, [this] { refresh(); });               // ends with the window
+//       on(Event_ArenaWon, [this] { celebrate(); });                 // what happens once; ends with the window
 //   }
+//   void qoArenaWnd::refresh() { rank->show(kArenaHandler->rank()); }
+//
+// While a window can be seen it is refreshed after each message and once a second, whatever has changed and whoever has changed it; one
+// that was covered is refreshed before it is seen again. So refresh() may come at any moment, and without news nobody sees that it came:
+//
+// - It keeps the tab, the place in a list, what is typed, and every choice that can still be made. What belongs to the opening (the first
+//   tab, the scroll to the own row, a sound, a request) stands in present(), which the operation that opens the window calls.
+// - It looks up what it shows: the window keeps the number of a hero or a letter, not his record, which a new line replaces.
+// - It never asks the server. What the client doesn't hold is asked for when its reason changes: askAnew(gameDay, WS_World_GetRuler_Req).
+// - Where its subject has gone, it closes the window.
+//
+// A window in the midst of a show of its own says so in isPerforming(), and one under a finger is left alone anyway: both are refreshed
+// when that is over.
 #pragma once
+#include "base/Value.h"
 #include "client/core/events.h"
 #include "engine/Layout.h"
+#include <optional>
 
 class qoBaseWnd : public Node {
 public:
     qoBaseWnd();
     virtual void init() = 0;
+    virtual void refresh() {}
+    virtual bool isPerforming() const { return false; }
     virtual void onFrameUpdate(double) {}  // 30 times a second while shown, for windows marked EveryFrame
     virtual void onSecond() {}             // once a second while shown: countdowns
     virtual void onHide() {}
@@ -28,12 +45,14 @@ public:
     bool isFading() const { return opening || hiding; }
     void setPrevWnd(qoBaseWnd* window);  // not seen while this one is shown
     void giveWay();                      // to the window that it has just opened, until that one closes
+    void keepTrue(bool news);            // for its scene, each frame: refreshes it when it is due and can be seen
     Function<void()> showCB, hideCB;
     int traits = 0;
 protected:
     Layout load(const char* file);  // the layout becomes part of the window
     void darken();                  // what lies behind, as Dark does, but the city keeps all its panels
     void on(Event event, Function<void()> hear) { ears.emplace_back(event, std::move(hear)); }
+    void askAnew(Function<Value()> reason, Function<void()> ask);  // whenever the reason reads otherwise while the window is open
     void unheld() override {
         ears.clear();
         Node::unheld();
@@ -41,9 +60,18 @@ protected:
 private:
     void fade(float to, float seconds, Function<void()> then);
     void gone();
+    void askWhatIsNew();
+
+    struct Question {
+        Function<Value()> reason;
+        Function<void()> ask;
+        std::optional<std::string> known;  // the reason, as it was when last asked; none until the window has opened, which asks by itself
+    };
+    std::vector<Question> questions;
     std::vector<Ear> ears;
     Ref<Node> content, door = make<Node>();  // the door opens and closes it, whatever the window does with its own runs
     Weak<qoBaseWnd> prevWnd;
     Ref<Counted> lock;  // nothing can be touched while it opens or closes
     bool open = false, opening = false, hiding = false;
+    bool outdated = false;  // something may have changed since it was refreshed
 };

@@ -6,7 +6,7 @@
 class qoFightPowerUpWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onFrameUpdate(double) override;
 private:
     Ref<Node> power;
@@ -16,7 +16,7 @@ private:
     bool counting = false;
 };
 static Window<qoFightPowerUpWnd> window("FightPowerUp", Passing | OnTop | EveryFrame);
-void showFightPowerUpWnd() { window.show().refresh(); }
+void showFightPowerUpWnd() { window.show().present(); }
 
 void qoFightPowerUpWnd::init() {
     Layout ui = load("xkbi/fightpower_up.xkbi");
@@ -25,7 +25,7 @@ void qoFightPowerUpWnd::init() {
     home = power->y;
 }
 
-void qoFightPowerUpWnd::refresh() {
+void qoFightPowerUpWnd::present() {
     counting = false;
     maxPower = g_Self->getFightValue();
     if (!curPower) curPower = g_Self->initFightPower;

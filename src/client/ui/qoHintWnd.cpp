@@ -8,7 +8,7 @@
 class qoHintWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(std::string_view title, std::string_view text);
+    void present(std::string_view title, std::string_view text);
 private:
     Ref<Label> title;
     Ref<Rich> text;
@@ -16,7 +16,7 @@ private:
 };
 static Window<qoHintWnd> hint("Hint", Dark | Outside);
 static Window<qoHintWnd> attributes("AttrExplain", Dark | Outside, showAttrExplainWnd);
-void showHintWnd(std::string_view title, std::string_view text) { hint.show().refresh(title, text); }
+void showHintWnd(std::string_view title, std::string_view text) { hint.show().present(title, text); }
 
 void showAttrExplainWnd() {
     static constexpr struct {
@@ -36,7 +36,7 @@ void showAttrExplainWnd() {
     std::string text;
     for (auto& [type, effect] : meanings)
         text += (text.empty() ? "" : "\n") + getRichColorString(getItemPropStr(type), "0x9C2B1F") + "  " + effect;
-    attributes.show().refresh("属性说明", text);
+    attributes.show().present("属性说明", text);
 }
 
 void qoHintWnd::init() {
@@ -46,7 +46,7 @@ void qoHintWnd::init() {
     text = ui.get<Rich>("text");
 }
 
-void qoHintWnd::refresh(std::string_view about, std::string_view words) {
+void qoHintWnd::present(std::string_view about, std::string_view words) {
     title->show(about);
     text->height = 0;
     text->show(words);

@@ -14,17 +14,17 @@ bool qoUIAnimation::refreshHeroTemplateId(int hero, int fashion) {
 static float sizeOf(int avatar) { return avatar == 40013 ? 0.9f : 1; }
 
 bool qoUIAnimation::refreshAvatarId(int avatar, int instead) {
-    int before = std::exchange(avatarId, instead > 0 ? instead : avatar);
-    scale *= sizeOf(avatarId) / sizeOf(before);  // of whatever size the window has given it
+    avatarId = instead > 0 ? instead : avatar;
+    float size = sizeOf(avatarId);
+    scale *= size / std::exchange(sized, size);
     if (auto* record = qoAvatarTable.getRecord(avatarId)) return refreshBone(record->bone);
     echo("warning: can not find avatarId: " + std::to_string(avatarId));
     return false;
 }
 
 bool qoUIAnimation::refreshBone(std::string_view bone) {
-    bool changes = avatarId == 40012 || avatarId == 40013;  // he begins anew each time
-    if (changes && path == bone) show("");
-    if (!show(bone)) return false;
+    bool reloads = avatarId == 40012 || avatarId == 40013;  // each time
+    if (!show(bone) && !reloads) return false;
     for (auto* effect : {&attachIdleRoot, &attachIdleParticle})
         if (*effect) std::exchange(*effect, nullptr)->remove();
     if (!avatarId) return true;
@@ -53,10 +53,14 @@ void qoUIAnimation::playAnimationOnce(std::string_view first, std::string_view n
     }
 }
 
-void qoUIAnimation::setRandomStartTime() { seek(float(randomInt(0, 1000)) / 1000); }
+void qoUIAnimation::setRandomStartTime() {
+    if (!spent()) seek(float(randomInt(0, 1000)) / 1000);
+}
 
 static Kind<qoUIAnimation> kind("figure", [](qoUIAnimation& f, const Element& e) {
+    f.unsize();
     if (e.has("hero")) f.refreshHeroTemplateId(int(e.number("hero")));
-    else f.refreshBone(e["path"]);
+    else if (e.has("path")) f.refreshBone(e["path"]);
+    else return;  // whom code has told it to show, he goes on in a row that is filled again
     f.play(e.has("motion") ? e["motion"] : "idle", true);
 });

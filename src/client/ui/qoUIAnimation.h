@@ -17,8 +17,10 @@ public:
     void playAnimationOnce(std::string_view first, std::string_view next);  // then the next one for ever; "idle" for those it lacks
     void setRandomStartTime();                                              // so that several don't move as one
     int getAvatarId() const { return avatarId; }
+    void unsize() { sized = 1; }  // its window has given it a size anew
 private:
     Ref<Node> idleFx(const std::string& path, int z);
     int avatarId = 0;
+    float sized = 1;  // by that avatar, beyond the size that its window has given it
     Ref<Node> attachIdleRoot, attachIdleParticle;
 };

@@ -74,7 +74,6 @@ public:
                     "主公日理万机，也要按时用膳。每餐都能恢复体力，\n错过的可在当日用钻石补领。"});
     }
     void refresh() override { ui.rows("meals")->fill(std::min(activityOf("Tili").size(), int(std::size(meals))), showMeal); }
-    void onSecond() override { refresh(); }
 private:
     static constexpr struct { const char *name, *mood; } meals[] = {{"午膳", "day"}, {"晚膳", "dusk"}, {"夜宵", "night"}};
     static std::string hoursOf(const Value& meal) {
@@ -178,7 +177,8 @@ public:
         auto list = ui.rows("levels");
         list->fill(int(gifts.size()), [&](const Layout& row, int i) { showGift(row, gifts[i]); });
         constexpr int RowsInView = 3;
-        if (int next = activityOf("CrazyUpgrade").size(); next >= RowsInView) list->showRow(next);
+        int next = activityOf("CrazyUpgrade").size();
+        if (std::exchange(reached, next) != next && next >= RowsInView) list->showRow(next);
     }
 private:
     static void showGift(const Layout& row, const qoActCrazyUpgradeRecord& gift) {
@@ -191,6 +191,7 @@ private:
         row.image("mark")->show(taken ? "image/activity/activity_ylq.png" : "image/activity/activity_wdc.png");
         row.onTap("btnGet", [&gift] { WS_ActivityAct_CrazyUpgrade_Req(gift.level); });
     }
+    int reached = 0;  // the row to which the list has moved
 };
 
 }

@@ -38,7 +38,7 @@ public:
         ui->onTap("btnGet", [this] { onGetAward(); });
         on(Event_Activity_Ack, [this] { refresh(); });
     }
-    void refresh() {
+    void refresh() override {
         auto gift = kGiftHandler->getAwardListByDay(day);
         setGlow(*showShining(*ui, awardsOf(gift.awardList)).at(0), true);
         for (int tab : days) {
@@ -79,7 +79,7 @@ public:
             hide();
         });
     }
-    void refresh() {
+    void refresh() override {
         auto awards = awardsOf(pack()["AwardList"]);
         auto cells = showShining(*ui, awards);
         for (size_t i = 0; i < std::min(awards.size(), cells.size()); i++)
@@ -113,7 +113,7 @@ public:
             hide();
         });
     }
-    void refresh() {
+    void refresh() override {
         Value rebate = activityOf("RebateAward");
         std::vector<Award> awards{
             awardOf(rebate["AwardList"][0]),
@@ -132,7 +132,7 @@ Window<qoRebateAwardWnd> rebate("RebateAward", Dark | Heavy, showRebateAwardWnd)
 class qoOnlineAwardWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/online_award.xkbi"); }
-    void refresh(const Value& awardList) { layRow(showShining(*ui, awardsOf(awardList), {.name = true}), ui->root()->width / 2, 30); }
+    void present(const Value& awardList) { layRow(showShining(*ui, awardsOf(awardList), {.name = true}), ui->root()->width / 2, 30); }
 private:
     std::optional<Layout> ui;
 };
@@ -146,4 +146,4 @@ void showActBeginnerWnd() {
     else beginner.hide();
 }
 void showRebateAwardWnd() { rebate.show().refresh(); }
-void showOnlineAwardWnd(const Value& awardList) { online.show().refresh(awardList); }
+void showOnlineAwardWnd(const Value& awardList) { online.show().present(awardList); }

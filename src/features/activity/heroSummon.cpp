@@ -100,7 +100,7 @@ public:
         ui->onTap("btnOne", [this] { spend(1); });
         ui->onTap("btnTen", [this] { spend(10); });
     }
-    void refresh(EActivityConfiType what, int whom) {
+    void present(EActivityConfiType what, int whom) {
         voting = what == EActivityConfiType::Vote;
         hero = whom;
         std::string verb = voting ? "供奉" : "召唤";
@@ -132,4 +132,4 @@ void watchSummonPhase() {
 }
 
 Ref<Page> createActivityWnd_HeroSummon() { return make<qoActivityWnd_HeroSummon>(); }
-void showActivityVoteWnd(EActivityConfiType what, int hero) { window.show().refresh(what, hero); }
+void showActivityVoteWnd(EActivityConfiType what, int hero) { window.show().present(what, hero); }

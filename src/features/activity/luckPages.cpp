@@ -100,8 +100,8 @@ public:
     }
     void refresh() override {
         if (pointer->running()) return;  // the slot that it will point at isn't shown as won before
-        showOffer("Begin", "Run", left("Run") > 0);
-        showOffer("Refresh", "Refresh", left("Run") > 0 && left("Refresh") > 0);
+        showOffer("Begin", turns, left(turns) > 0);
+        showOffer("Refresh", refreshes, left(turns) > 0 && left(refreshes) > 0);
         for (int i = 0; i < Slots; i++) {
             Value slot = wheel()["SlotList"][i];
             bool won = slot["State"].num() == 1;
@@ -118,32 +118,38 @@ public:
     bool isTurning() const override { return bool(prize); }
 private:
     static constexpr int Slots = 8, Sector = 360 / Slots;
+    struct Use {  // of the wheel, by the fields of its record
+        const char *count, *most, *cost;
+    };
+    static constexpr Use turns{"RunCount", "RunMax", "RunCost"}, refreshes{"RefreshCount", "RefreshMax", "RefreshCost"};
     static Value wheel() { return activityOf("WishTurntable"); }
-    static double left(const std::string& what) { return wheel()[what + "Max"].real() - wheel()[what + "Count"].real(); }
+    static double left(const Use& use) { return wheel()[use.most].real() - wheel()[use.count].real(); }
     Ref<qoItem> cell(int i) const { return ui.get<qoItem>(fmt::format("award{}", i + 1)); }
 
-    void showOffer(const std::string& control, const std::string& what, bool possible) {
-        bool free = wheel()[what + "Cost"].num() == 0;
-        ui.label("left" + control)->show(fmt::format("{:.0f}", left(what)));
-        ui.label("left" + control)->color(left(what) > 0 ? FONT_COLOR_GREEN : FONT_COLOR_RED);
-        ui.label("most" + control)->show(fmt::format("/{}次", wheel()[what + "Max"].num()));
+    void showOffer(const std::string& control, const Use& use, bool possible) {
+        bool free = wheel()[use.cost].num() == 0;
+        ui.label("left" + control)->show(fmt::format("{:.0f}", left(use)));
+        ui.label("left" + control)->color(left(use) > 0 ? FONT_COLOR_GREEN : FONT_COLOR_RED);
+        ui.label("most" + control)->show(fmt::format("/{}次", wheel()[use.most].num()));
         ui.node("free" + control)->visible = free;
         ui.node("price" + control)->visible = !free && possible;
         ui.button("btn" + control)->enabled = possible;
     }
-    static bool canPay(const char* cost) {  // else he is offered a ticket
-        if (wheel()[cost].num() <= 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::WishTicket, 1)) return true;
+    static bool canPay(const Use& use) {  // else he is offered a ticket
+        if (wheel()[use.cost].num() <= 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::WishTicket, 1)) return true;
         showItemBatchWnd(EBatchType::E_WISHTICKET, 1);
         return false;
     }
     static void toBegin() {
-        if (left("Run") <= 0) return showBubble("今日许愿次数已用完");
+        if (left(turns) <= 0) return showBubble("今日许愿次数已用完");
         if (!wheel()["SlotList"].find("State", 0)) return showBubble("本轮转盘已经全部领完，请刷新转盘");
-        if (canPay("RunCost")) WS_ActivityAct_WishTabRun_Req();
+        if (canPay(turns)) WS_ActivityAct_WishTabRun_Req();
     }
     static void refreshReward() {
-        if (left("Run") <= 0) return showBubble("今日许愿次数已用完");
-        if (canPay("RefreshCost")) askToPay("确认刷新奖励吗", WS_ActivityAct_WishTabRefresh_Req);
+        if (left(turns) <= 0) return showBubble("今日许愿次数已用完");
+        auto cost = [] { return wheel()[refreshes.cost].num(); };
+        auto question = [=, asked = cost()] { return cost() == asked ? "确认刷新奖励吗" : ""; };
+        if (canPay(refreshes)) askToPay(question, WS_ActivityAct_WishTabRefresh_Req);
     }
 
     void toTurn() {

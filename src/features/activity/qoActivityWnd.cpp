@@ -1,7 +1,7 @@
 // The window of the regular activities. Its pages are made anew each time it opens.
 #include "activity.h"
 #include "client/ui/Scene.h"
-#include "client/ui/keepUp.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/items/qoMoneyPanel.h"
 #include "pages.h"
@@ -39,14 +39,8 @@ public:
             money->setMoneyTypeList({Money::Diamond, Money::Gold, Money::WishTicket, Money::VoteTicket});
         shield->modal = true;
         add(shield, 1);
-        for (Event changed : {Event_Activity_Ack, Event_Update_Diamond})
-            on(changed, [this] {
-                if (isShow()) refreshPage();
-            });
-        keepUp(
-            *this, {"ActivityAct", "VipInfo", "BaseInfo", "DailyTask", gameDay}, [this] { refreshPage(); }, [this] { return isTurning(); });
     }
-    void refresh(int tab) {
+    void present(int tab) {
         std::vector<Tab> all;
         for (auto& row : activities) all.push_back({row.title, row.create, [&row] { return (kGiftHandler.operator->()->*row.waits)(); }});
         all.resize(kGiftHandler->getActivityTabCount() - 1);
@@ -55,25 +49,34 @@ public:
         selectTab(known ? tab : 1);
     }
     void onFrameUpdate(double) override {
-        shield->visible = isTurning();
-        if (page() && !isTurning() && g_Scene->top() != this) page()->endShow();  // he doesn't watch the reels
+        shield->visible = isPerforming();
+        if (page() && !isPerforming() && g_Scene->top() != this) page()->endShow();  // he doesn't watch the reels
     }
     void onSecond() override {
         PagedWnd::onSecond();
         watchSummonPhase();
     }
-    bool onBack() override { return isTurning() || qoBaseWnd::onBack(); }
+    bool isPerforming() const override { return page() && page()->isTurning(); }
+    bool onBack() override { return isPerforming() || qoBaseWnd::onBack(); }
 private:
-    bool isTurning() const { return page() && page()->isTurning(); }
-
     const Ref<Node> shield = make<Node>();  // nothing can be touched while the turntable turns
 };
 Window<qoActivityWnd> window("Activity", FullScreen | EveryFrame, [] { showActivityWnd(EActivityType::Vip); });
 
 }
 
-void showActivityWnd(EActivityType tab) { window.show().refresh(tab); }
+void showActivityWnd(EActivityType tab) { window.show().present(tab); }
 void hideActivityWnd() { window.hide(); }
+
+static Link links[] = {
+    {"activity", [] { showActivityWnd(EActivityType::Vip); }},
+    {"desire", [] { showActivityWnd(EActivityType::Desire); }},
+    {"heroSummon", [] { showActivityWnd(EActivityType::HeroSummon); }},
+    {"luckcat", [] { showActivityWnd(EActivityType::LuckCat); }},
+    {"sign", [] { showActivityWnd(EActivityType::Sign); }},
+    {"tili", [] { showActivityWnd(EActivityType::Tili); }},
+    {"vipTequan", [] { showActivityWnd(EActivityType::VipDaily); }},
+};
 
 void previewActivityHero(int hero) {
     auto* record = qoHeroTable.find(hero);

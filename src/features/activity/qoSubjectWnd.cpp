@@ -60,7 +60,7 @@ public:
             showVipBuyWnd();
         });
     }
-    void refresh() {
+    void present() {
         seen = 0;
         showPoster(posterOfToday());
     }
@@ -94,4 +94,4 @@ Window<qoSubjectWnd> window("Subject", DarkAll | Heavy, showSubjectWnd);
 
 }
 
-void showSubjectWnd() { window.show().refresh(); }
+void showSubjectWnd() { window.show().present(); }

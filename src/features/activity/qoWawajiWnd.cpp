@@ -5,7 +5,6 @@
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Joystick.h"
 #include "features/bag/bag.h"
@@ -72,13 +71,14 @@ private:
 class qoWawajiWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
+    bool isPerforming() const override { return state != State::Ready && claw->running(); }
     void onFrameUpdate(double) override;
     bool onBack() override { return state == State::Dropping || qoBaseWnd::onBack(); }
     void onHide() override;
 private:
     enum class State { Ready, Dropping, Missed, Reported };  // Missed: it comes up empty, and the server doesn't know yet
-    void catchUp();
     void resetWawaji();
     void showControls(bool ready);
     void refreshInput() { ui->label("coins")->show(fmt::format("X{}", kHeroTrialHandler->DollsInfo["DollsCount"].num())); }
@@ -122,22 +122,18 @@ void qoWawajiWnd::init() {
         if (isShow() && state == State::Reported) refreshGrab();
         else reveal(kHeroTrialHandler->caught);
     });
-    on(Event_Dolls_PutCoinAck, [this] {
+    on(Event_Dolls_PutCoinAck, [] {
         for (auto* sound : {"audio/sound/ui_toubi.mp3", "audio/sound/ui_wawajikaishi.mp3"}) g_Audio.playSound(sound);
-        refreshInput();
     });
-    keepUp(
-        *this, {[] { return kHeroTrialHandler->DollsInfo; }}, [this] { catchUp(); },
-        [this] { return state != State::Ready && claw->running(); });
 }
 
 // Also after a play whose answer was lost with the line: its claw has come back, and nothing ends it.
-void qoWawajiWnd::catchUp() {
-    if (state != State::Ready || shown != kHeroTrialHandler->DollsList.json()) refresh();
+void qoWawajiWnd::refresh() {
+    if (state != State::Ready || shown != kHeroTrialHandler->DollsList.json()) present();
     else refreshInput();
 }
 
-void qoWawajiWnd::refresh() {
+void qoWawajiWnd::present() {
     state = State::Ready;
     resultComeBack = 0;
     claw->stop();
@@ -154,7 +150,7 @@ void qoWawajiWnd::refresh() {
 
 void qoWawajiWnd::resetWawaji() {
     for (int i = 0; i < Prizes; i++) nodeItem[i]->x = float(i) * wawajiDistance;
-    refresh();
+    present();
 }
 
 void qoWawajiWnd::showControls(bool ready) {
@@ -243,4 +239,4 @@ void qoWawajiWnd::refreshGrab() {
 
 }
 
-void showWawajiWnd() { window.show().refresh(); }
+void showWawajiWnd() { window.show().present(); }

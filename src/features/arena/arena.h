@@ -7,5 +7,6 @@ void hideArenaWnd();
 void showArenaRecordWnd();
 void showArenaPlayerWnd(const Value& opponent);  // an entry of the handler's PlayerList
 void showArenaHistoryBestWnd();
+void showEmbattleArena(const Value& opponent);  // his PlayerFormationInfo
 void showArenaRankUp();
 void showArenaWorshipWnd();

@@ -2,16 +2,17 @@
 #include "arena.h"
 #include "client/ui/Window.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/qoRankHandler.h"
 #include "features/rank/standings.h"
+#include "msg_Arena.h"
 #include "qoArenaHandler.h"
 #include <optional>
 
 class qoArenaPlayerWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& entry);
+    void present(const Value& entry);
 private:
     void onFight();
     std::optional<Layout> ui;
@@ -19,14 +20,14 @@ private:
 };
 
 static Window<qoArenaPlayerWnd> window("ArenaPlayer", Dark | Outside);
-void showArenaPlayerWnd(const Value& opponent) { window.show().refresh(opponent); }
+void showArenaPlayerWnd(const Value& opponent) { window.show().present(opponent); }
 
 void qoArenaPlayerWnd::init() {
     ui.emplace(load("xkbi/arena_player.xkbi"));
     ui->onTap("btnFight", [this] { onFight(); });
 }
 
-void qoArenaPlayerWnd::refresh(const Value& entry) {
+void qoArenaPlayerWnd::present(const Value& entry) {
     opponent = entry["PlayerFormationInfo"];
     if (!opponent.isRecord()) return;
     Value info = opponent["PlayerTipsInfo"];
@@ -37,6 +38,16 @@ void qoArenaPlayerWnd::refresh(const Value& entry) {
     auto heroes = ui->get<ItemStrip>("heroes");
     heroes->showHeroes(opponent["HeroList"], hidden);
     for (auto& cell : heroes->filled()) cell->setNeedTip(false);
+}
+
+void showEmbattleArena(const Value& opponent) {
+    constexpr int Scene = 6;
+    Embattle fight = against(opponent);
+    fight.scene = Scene;
+    fight.knowledge = true;
+    fight.fight = [id = opponent["PlayerTipsInfo"]["PlayerId"].whole()] { WS_Arena_FightStart_Req(id); };
+    fight.leave = showArenaWnd;
+    embattle(fight);
 }
 
 void qoArenaPlayerWnd::onFight() {

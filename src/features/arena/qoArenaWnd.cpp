@@ -8,6 +8,7 @@
 #include "client/ui/offer.h"
 #include "engine/EditBox.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/lineupControls.h"
@@ -31,7 +32,7 @@
 class qoArenaWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onFrameUpdate(double) override;
 private:
     void refreshMyFormation();
@@ -47,6 +48,8 @@ private:
 static Window<qoArenaWnd> window("Arena", FullScreen | EveryFrame, showArenaWnd);
 void hideArenaWnd() { window.hide(); }
 void showArenaWnd() { window.show().refresh(); }
+
+static Link way("arena", showArenaWnd, EFuncType::Arena);
 
 static void celebrateWin() {
     if (!g_CombatSystem.mode || g_CombatSystem.mode->type != COMBAT_TYPE_ARENA) return;
@@ -153,12 +156,12 @@ void qoArenaWnd::onFrameUpdate(double) {
 
 void qoArenaWnd::onCountReset() {
     if (ui->button("btnReset")->grey == Yes) return showBubble("请主公先把剩余挑战次数使用完,再来补满次数吧!");
-    int done = kArenaHandler->ArenaCombatInfo["ResetCount"].num(), limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum,
-        price = arenaResetPrice(done);
-    if (done >= limit) return showBubble("今日重置次数已用完");
-    askToPay(fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done, limit, price),
-             {this, [price] {
-                  if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, price)) WS_Arena_Reset_Req();
+    auto done = [] { return kArenaHandler->ArenaCombatInfo["ResetCount"].num(); };
+    int limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum;
+    if (done() >= limit) return showBubble("今日重置次数已用完");
+    askToPay([=] { return fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done(), limit, arenaResetPrice(done())); },
+             {this, [done] {
+                  if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, arenaResetPrice(done()))) WS_Arena_Reset_Req();
                   else showBubble("钻石不足");
               }});
 }

@@ -4,7 +4,6 @@
 #include "base/number.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "features/items/ItemStrip.h"
 #include "qoArenaHandler.h"
 #include "rules/arena/qoArenaTables.h"
@@ -15,7 +14,7 @@
 class qoArenaRankUpWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int from, int to);
+    void present(int from, int to);
     void onFrameUpdate(double) override;
 private:
     Run& slide(Run& run, std::initializer_list<std::pair<float, float>> heightsAndSeconds);
@@ -29,7 +28,7 @@ static Window<qoArenaRankUpWnd> rankUp("ArenaRankUp", EveryFrame);
 
 void showArenaRankUp() {
     int before = kArenaHandler->oldRank, now = kArenaHandler->ArenaBaseInfo["Rank"].num();
-    if (now >= 1 && now < before) rankUp.show().refresh(before, now);
+    if (now >= 1 && now < before) rankUp.show().present(before, now);
 }
 
 void qoArenaRankUpWnd::init() {
@@ -44,7 +43,7 @@ Run& qoArenaRankUpWnd::slide(Run& run, std::initializer_list<std::pair<float, fl
     return run;
 }
 
-void qoArenaRankUpWnd::refresh(int from, int to) {
+void qoArenaRankUpWnd::present(int from, int to) {
     shown = from;
     target = to;
     step = 0;
@@ -68,21 +67,20 @@ void qoArenaRankUpWnd::onFrameUpdate(double) {
 class qoArenaHistoryBestWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
 private:
-    void fill();
     void showPlace(const std::string& when, double place);
     std::optional<Layout> ui;
 };
 
 static Window<qoArenaHistoryBestWnd> historyBest("ArenaHistoryBest", Dark, showArenaHistoryBestWnd);
-void showArenaHistoryBestWnd() { historyBest.show().refresh(); }
+void showArenaHistoryBestWnd() { historyBest.show().present(); }
 
 void qoArenaHistoryBestWnd::init() {
     ui.emplace(load("xkbi/arena_historybest.xkbi"));
     ui->onTap("touch", [this] { hide(); });
     for (auto* arrow : {"arrow1", "arrow2", "arrow3"}) sway(*ui->node(arrow), 3, 1.1f);
-    keepUp(*this, {[] { return kArenaHandler->ArenaBaseInfo["BestRank"]; }}, [this] { fill(); });
 }
 
 void qoArenaHistoryBestWnd::showPlace(const std::string& when, double place) {
@@ -92,16 +90,16 @@ void qoArenaHistoryBestWnd::showPlace(const std::string& when, double place) {
     ui->digits(when + "Money")->show(daily ? daily->rankMoney : 0);
 }
 
-void qoArenaHistoryBestWnd::fill() {
+void qoArenaHistoryBestWnd::refresh() {
     double best = kArenaHandler->ArenaBaseInfo["BestRank"].real();
     showPlace("old", best + kArenaHandler->IsBestRank);
     showPlace("new", best);
     ui->get<ItemStrip>("awards")->showAwards(awardsOf(kArenaHandler->AwardList));
 }
 
-void qoArenaHistoryBestWnd::refresh() {
+void qoArenaHistoryBestWnd::present() {
     if (!kArenaHandler->ArenaBaseInfo) return;
     g_Audio.playSound("audio/sound/ui_herostar.mp3");
-    fill();
+    refresh();
     reveal(0, {{ui->node("ranks"), 0.25f}, {ui->node("earned"), 0.25f}, {ui->node("daily"), 0}});
 }

@@ -4,7 +4,6 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/items/qoItem.h"
 #include "msg_Bag.h"
 #include "rules/bag/qoItemTable.h"
@@ -18,9 +17,9 @@ constexpr double MostGold = 100000000;
 class qoBagBatchWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void selectFilter(int chosen);
 private:
-    void fill();
     bool isTicked(const Value& entry) const { return std::ranges::count(selectIdList, entry); }
     void mark(int index);
     void refreshPrice();
@@ -52,19 +51,18 @@ void qoBagBatchWnd::init() {
         filters.push_back(ui.button("filter" + std::to_string(i)));
         filters.back()->tap = [this, i] { selectFilter(i); };
     }
-    keepUp(*this, {"BagItemList"}, [this] { fill(); });
 }
 
 void qoBagBatchWnd::selectFilter(int chosen) {
     for (int i = 0; i < Filters; i++) filters[i]->selected = i + 1 == chosen;
     filter = chosen;
     selectIdList.clear();
-    fill();
+    refresh();
     items->scrollTo({});
 }
 
 // A stack that has changed since it was ticked isn't any more.
-void qoBagBatchWnd::fill() {
+void qoBagBatchWnd::refresh() {
     shown.clear();
     int quality = EItemQuality::Black - (filter - 2);
     for (Value entry : g_GameData["BagItemList"])
@@ -75,8 +73,8 @@ void qoBagBatchWnd::fill() {
         return std::tuple(-item.type, item.subType, item.quality, item.id);
     });
     std::vector<Value> ticked;
-    for (auto& entry : shown)
-        if (std::ranges::any_of(selectIdList, [&](auto& before) { return before.json() == entry.json(); })) ticked.push_back(entry);
+    for (auto& before : selectIdList)
+        if (auto now = std::ranges::find(shown, before.json(), &Value::json); now != shown.end()) ticked.push_back(*now);
     selectIdList = ticked;
     items->fill(int(shown.size()), [this](const Layout& row, int i) {
         for (auto* sign : {"chosen", "tick"}) row.node(sign)->visible = isTicked(shown[i]);

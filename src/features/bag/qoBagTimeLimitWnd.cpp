@@ -9,7 +9,7 @@
 class qoBagTimeLimitWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const std::vector<Award>& over);
+    void present(const std::vector<Award>& over);
     bool onBack() override { return true; }  // only its button closes it
 private:
     Ref<Rows> items;
@@ -21,7 +21,7 @@ void showBagTimeLimitWnd() {
     std::vector<Award> over;
     for (Value& item : kBagItemHandler->getExpiredItems())
         over.push_back({ECommonAwardType::Item, item["TemplateId"].num(), item["Count"].num()});
-    window.show().refresh(over);
+    window.show().present(over);
 }
 
 void qoBagTimeLimitWnd::init() {
@@ -34,7 +34,7 @@ void qoBagTimeLimitWnd::init() {
     });
 }
 
-void qoBagTimeLimitWnd::refresh(const std::vector<Award>& over) {
+void qoBagTimeLimitWnd::present(const std::vector<Award>& over) {
     double price = 0;
     for (auto& item : over) price += double(qoItemTable[item.id].sellPrice) * item.count;
     total->show(price);

@@ -3,7 +3,6 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
@@ -24,14 +23,14 @@ static constexpr const char* filterTitles[][Filters] = {
 class qoBagWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;  // what was chosen stays chosen, if it is still there
 private:
     void onShow();
     void doSelectTab() override;
     void selectFilter(int chosen);
-    void refresh();
+    void showAround();
     void showRoom();
     void fill();
-    void refill();  // what was chosen stays chosen, if it is still there
     void showCell(const Layout& cell, int index);
     void choose(int index);
     bool onItems() const { return currTab == EBagTab::Item; }
@@ -48,6 +47,10 @@ private:
 };
 static Window<qoBagWnd> window("Bag", FullScreen, showBagWnd);
 void showBagWnd() { window.show(); }
+
+static Link links[] = {
+    {"cuilian", showBagWnd}, {"equip", showBagWnd}, {"fuling", showBagWnd}, {"upstars", showBagWnd}, {"zhuangbeijinjie", showBagWnd},
+};
 
 void qoBagWnd::init() {
     Layout ui = load("xkbi/bag.xkbi");
@@ -72,10 +75,6 @@ void qoBagWnd::init() {
     };
     initTab(ui);
     showCB = [this] { onShow(); };
-    keepUp(*this, {"BagItemList", "BagEquipList", "EquipFragList", "CapacityInfo"}, [this] {
-        refill();
-        refresh();
-    });
 }
 
 void qoBagWnd::onShow() {
@@ -87,7 +86,7 @@ void qoBagWnd::doSelectTab() {
     if (!isShow()) return;
     for (int i = 0; i < Filters; i++) filters[i]->titled(filterTitles[currTab][i]);
     selectFilter(1);
-    refresh();
+    showAround();
 }
 
 void qoBagWnd::selectFilter(int chosen) {
@@ -97,7 +96,7 @@ void qoBagWnd::selectFilter(int chosen) {
     items->scrollTo({});
 }
 
-void qoBagWnd::refresh() {
+void qoBagWnd::showAround() {
     showRoom();
     decompose->visible = !onItems();
     sell->visible = onItems();
@@ -129,11 +128,12 @@ void qoBagWnd::fill() {
     choose(0);
 }
 
-void qoBagWnd::refill() {
+void qoBagWnd::refresh() {
     auto key = [](const BagRow& row) { return std::tuple(row.isFrag, row.bagItem["EquipId"].text(), row.bagItem["TemplateId"].num()); };
     auto before = key(chosen < int(rows.size()) ? rows[chosen] : BagRow());
     fill();
     if (auto same = std::ranges::find(rows, before, key); same != rows.end()) choose(int(same - rows.begin()));
+    showAround();
 }
 
 void qoBagWnd::showCell(const Layout& layout, int index) {

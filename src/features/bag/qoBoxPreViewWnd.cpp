@@ -9,14 +9,14 @@
 class qoBoxPreViewWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const qoItemRecord& box);
+    void present(const qoItemRecord& box);
     void onHide() override { hideCommonTip(); }
 private:
     Ref<Label> title;
     Ref<Rows> awards;
 };
 static Window<qoBoxPreViewWnd> window("BoxPreView", Dark | Outside);
-void showBoxPreViewWnd(int item) { window.show().refresh(qoItemTable[item]); }
+void showBoxPreViewWnd(int item) { window.show().present(qoItemTable[item]); }
 
 void qoBoxPreViewWnd::init() {
     Layout ui = load("xkbi/boxpreview.xkbi");
@@ -34,7 +34,7 @@ static std::vector<Award> getPreItem(const qoItemRecord& box) {
     return found;
 }
 
-void qoBoxPreViewWnd::refresh(const qoItemRecord& box) {
+void qoBoxPreViewWnd::present(const qoItemRecord& box) {
     title->show(box.name);
     auto found = getPreItem(box);
     awards->fill(int(found.size()), [&](const Layout& row, int i) { row.get<qoItem>("award")->refreshAward(found[i], {.name = true}); });

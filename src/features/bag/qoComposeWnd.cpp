@@ -14,7 +14,7 @@ constexpr int Slots = 4;
 class qoComposeWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int item);
+    void present(int item);
     void onHide() override { itemIdList.clear(); }
 private:
     void refreshDetail();
@@ -32,7 +32,7 @@ void showComposeWnd(int id, int count) {
     auto* item = qoItemTable.find(id);
     if (!item) window.hide();
     else if (item->itemCompose.empty()) showGetWayWnd(id, {ECommonAwardType::Item, id, count});
-    else window.show().refresh(id);
+    else window.show().present(id);
 }
 
 void qoComposeWnd::init() {
@@ -55,7 +55,7 @@ void qoComposeWnd::init() {
     });
 }
 
-void qoComposeWnd::refresh(int item) {
+void qoComposeWnd::present(int item) {
     auto known = std::ranges::find(itemIdList, item);
     if (known == itemIdList.end()) itemIdList.push_back(item);
     else itemIdList.erase(known + 1, itemIdList.end());
@@ -71,7 +71,7 @@ void qoComposeWnd::showTrail() {
         cell->refreshAward({ECommonAwardType::Item, item, 0});
         cell->down = cell->up = {};
         cell->tap = [this, item] {
-            if (item != itemIdList.back()) refresh(item);
+            if (item != itemIdList.back()) present(item);
         };
         row.node("now")->visible = i == last;
         row.node("arrow")->visible = i < last;

@@ -6,13 +6,13 @@
 class qoCountSelectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int number, const Picked& then);
+    void present(int number, const Picked& then);
 private:
     Ref<CountBox> count;
     Picked picked;
 };
 static Window<qoCountSelectWnd> window("CountSelect", Dark | Outside);
-void showCountSelcetWnd(int count, const Picked& picked) { window.show().refresh(count, picked); }
+void showCountSelcetWnd(int count, const Picked& picked) { window.show().present(count, picked); }
 
 void qoCountSelectWnd::init() {
     Layout ui = load("xkbi/countselect.xkbi");
@@ -24,7 +24,7 @@ void qoCountSelectWnd::init() {
     });
 }
 
-void qoCountSelectWnd::refresh(int number, const Picked& then) {
+void qoCountSelectWnd::present(int number, const Picked& then) {
     constexpr int Most = 1000;
     picked = then;
     count->start(number, Most);

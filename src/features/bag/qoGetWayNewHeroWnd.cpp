@@ -12,7 +12,7 @@
 class qoGetWayNewHeroWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const qoHeroRecord& hero, const Award& wanted);
+    void present(const qoHeroRecord& hero, const Award& wanted);
 private:
     void showSkills(const qoHeroRecord& hero);
 
@@ -23,7 +23,7 @@ private:
 static Window<qoGetWayNewHeroWnd> window("GetWayNewHero", Dark | Outside);
 
 void showHeroGetWay(int hero, const Award& wanted) {
-    if (auto* record = qoHeroTable.find(hero)) window.show().refresh(*record, wanted);
+    if (auto* record = qoHeroTable.find(hero)) window.show().present(*record, wanted);
 }
 
 void qoGetWayNewHeroWnd::init() {
@@ -37,7 +37,7 @@ void qoGetWayNewHeroWnd::init() {
     ways->empty = ui.node("nothing");
 }
 
-void qoGetWayNewHeroWnd::refresh(const qoHeroRecord& hero, const Award& wanted) {
+void qoGetWayNewHeroWnd::present(const qoHeroRecord& hero, const Award& wanted) {
     cell->refreshAward({ECommonAwardType::HeroFrag, hero.id, 0});
     name->show(hero.name);
     colorByQuality(*name, qoHeroQualityTable.exchangeHeroQuality(hero.quality).color);

@@ -14,7 +14,7 @@
 class qoGetWayWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const qoItemRecord& item, const Award& wanted);
+    void present(const qoItemRecord& item, const Award& wanted);
 private:
     Ref<qoItem> cell;
     Ref<Label> name, caption, main, sub;
@@ -23,7 +23,7 @@ private:
 static Window<qoGetWayWnd> window("GetWay", Dark | Outside);
 
 void showGetWayWnd(int id, const Award& wanted) {
-    if (auto* item = qoItemTable.find(id)) window.show().refresh(*item, wanted);
+    if (auto* item = qoItemTable.find(id)) window.show().present(*item, wanted);
     else echo("error item template id: " + std::to_string(id));
 }
 
@@ -37,7 +37,7 @@ void qoGetWayWnd::init() {
     ways = ui.rows("ways");
 }
 
-void qoGetWayWnd::refresh(const qoItemRecord& item, const Award& wanted) {
+void qoGetWayWnd::present(const qoItemRecord& item, const Award& wanted) {
     cell->refreshAward({ECommonAwardType::Item, item.id, 0});
     name->show(item.name);
     colorByQuality(*name, item.quality);

@@ -11,7 +11,7 @@
 class qoItemBatchConfirmWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(EBatchType type, const Value& entry, Uid actId, int count);
+    void present(EBatchType type, const Value& entry, Uid actId, int count);
 private:
     Ref<Label> about, count;
     std::vector<Ref<Node>> awards;
@@ -23,7 +23,7 @@ static Window<qoItemBatchConfirmWnd> window("ItemBatchConfirm", Dark | Outside);
 
 void showItemBatchConfirmWnd(EBatchType type, const Value& entry, Uid actId, int count) {
     auto& wnd = window.show();
-    if (entry) wnd.refresh(type, entry, actId, count);
+    if (entry) wnd.present(type, entry, actId, count);
 }
 
 void qoItemBatchConfirmWnd::init() {
@@ -41,7 +41,7 @@ void qoItemBatchConfirmWnd::init() {
     });
 }
 
-void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, Uid act, int number) {
+void qoItemBatchConfirmWnd::present(EBatchType type, const Value& entry, Uid act, int number) {
     batchType = type;
     data = entry;
     actId = act;
@@ -53,5 +53,6 @@ void qoItemBatchConfirmWnd::refresh(EBatchType type, const Value& entry, Uid act
     }
     layRow(awards, 320, 30);
     about->show(list.size() == 1 ? qoIconHelper::getAwardIconPath(list[0].type, list[0].id).description : "确认兑换此奖励?");
-    count->show("兑换次数:" + std::to_string(times));
+    int diamonds = type == EBatchType::E_EXCHANGE ? data["CostDiamond"].num() * times : 0;
+    count->show("兑换次数:" + std::to_string(times) + (diamonds ? "，花费" + std::to_string(diamonds) + "钻石" : ""));
 }

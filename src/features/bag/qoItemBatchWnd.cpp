@@ -8,7 +8,6 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
@@ -52,13 +51,15 @@ static int affordable(const Ticket& ticket) {
 class qoItemBatchWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra);
+    void refresh() override;
+    void present(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra);
 private:
     void showAwards();
     void refreshNum();
     void onConfirm();
     void buySteps();
     void buyTickets(const Ticket& ticket);
+    int diamondsEach() const;
 
     Ref<Label> title, about, partText, old;
     Ref<qoItem> awards[2];
@@ -73,7 +74,7 @@ private:
 };
 static Window<qoItemBatchWnd> window("ItemBatch", Dark | Outside);
 void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra) {
-    window.show().refresh(type, entry, maxCount, actId, extra);
+    window.show().present(type, entry, maxCount, actId, extra);
 }
 
 void qoItemBatchWnd::init() {
@@ -90,16 +91,20 @@ void qoItemBatchWnd::init() {
     full = ui.digits("full");
     confirm = ui.button("confirm");
     confirm->tap = [this] { onConfirm(); };
-    auto price = [this] { return ticketOf(batchType) ? priceOf(*ticketOf(batchType)) : 0; };
-    keepUp(*this, {"Wealth", price}, [this] {
-        if (auto* ticket = ticketOf(batchType)) {
-            showAwards();
-            count->start(count->count(), affordable(*ticket));
-        }
-    });
 }
 
-void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, Uid act, const Value& extra) {
+void qoItemBatchWnd::refresh() {
+    showAwards();
+    if (auto* ticket = ticketOf(batchType)) count->allow(affordable(*ticket));
+    refreshNum();
+}
+
+int qoItemBatchWnd::diamondsEach() const {
+    if (auto* ticket = ticketOf(batchType)) return priceOf(*ticket);
+    return batchType == Batch::E_EXCHANGE ? extraData["CostDiamond"].num() : 0;
+}
+
+void qoItemBatchWnd::present(EBatchType type, const Value& entry, int maxCount, Uid act, const Value& extra) {
     batchType = type;
     data = entry;
     if (act) actId = act;
@@ -107,7 +112,7 @@ void qoItemBatchWnd::refresh(EBatchType type, const Value& entry, int maxCount, 
     auto* ticket = ticketOf(type);
     title->show(ticket || type == Batch::E_BUY ? "批量购买" : "批量兑换");
     confirm->titled(ticket ? "购买" : "确认");
-    price->visible = ticket;
+    price->visible = ticket || diamondsEach();
     showAwards();
     bool byHundreds = type == Batch::E_MAZEGO, byTens = ticket || type == Batch::E_KINGROAD;
     count->step = byHundreds ? 100 : 1;
@@ -145,9 +150,8 @@ void qoItemBatchWnd::refreshNum() {
     else if (batchType == Batch::E_MAZEGO)
         about->show("消耗粮草：" + std::to_string(number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
     else about->show((batchType == Batch::E_BUY ? "批量购买：" : "批量兑换：") + std::to_string(number));
-    if (!ticket) return;
-    full->show(number * priceOf(*ticket));
-    bool cheaper = priceOf(*ticket) < fullPrice(*ticket);
+    full->show(number * diamondsEach());
+    bool cheaper = ticket && priceOf(*ticket) < fullPrice(*ticket);
     old->show(cheaper ? "原价" + std::to_string(number * fullPrice(*ticket)) : "");
 }
 
@@ -178,6 +182,8 @@ void qoItemBatchWnd::buyTickets(const Ticket& ticket) {
     int number = count->count(), cost = number * priceOf(ticket);
     if (!number || !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足");
     hide();
-    askToPay("是否消耗" + std::to_string(cost) + "钻石，购买" + std::to_string(number) + ticket.name + "?", "确认提示",
-             {this, [&ticket, number] { WS_Common_DiamondExchange_Req(ticket.exchange, number); }}, "购买", "不购买");
+    auto question = [&ticket, number] {
+        return "是否消耗" + std::to_string(number * priceOf(ticket)) + "钻石，购买" + std::to_string(number) + ticket.name + "?";
+    };
+    askToPay(question, "确认提示", {this, [&ticket, number] { WS_Common_DiamondExchange_Req(ticket.exchange, number); }}, "购买", "不购买");
 }

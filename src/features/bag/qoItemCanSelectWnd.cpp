@@ -12,7 +12,7 @@
 class qoItemCanSelectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& awardList, const qoItemRecord& box);
+    void present(const Value& awardList, const qoItemRecord& box);
 private:
     void refreshSelect(int index);
     void onConfirm();
@@ -26,7 +26,7 @@ static Window<qoItemCanSelectWnd> window("ItemCanSelect", Dark | Outside);
 
 void showItemCanSelcetWnd(const Value& awardList, const Value& bagItem) {
     auto* box = qoItemTable.find(bagItem["TemplateId"].num());
-    if (box && bagItem["Count"].num() > 0) window.show().refresh(awardList, *box);
+    if (box && bagItem["Count"].num() > 0) window.show().present(awardList, *box);
 }
 
 void qoItemCanSelectWnd::init() {
@@ -36,7 +36,7 @@ void qoItemCanSelectWnd::init() {
     on(Event_Update_BagItem, [this] { hide(); });  // it has been opened
 }
 
-void qoItemCanSelectWnd::refresh(const Value& list, const qoItemRecord& opened) {
+void qoItemCanSelectWnd::present(const Value& list, const qoItemRecord& opened) {
     awardList = list;
     box = &opened;
     awards->fill(awardList.size(), [this](const Layout& row, int i) {

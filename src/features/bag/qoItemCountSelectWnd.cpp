@@ -23,7 +23,7 @@ struct HowMany {  // of what, and what happens then
 class qoItemCountSelectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const HowMany& asked);
+    void present(const HowMany& asked);
 private:
     Ref<Label> title, name;
     Ref<qoItem> cell;
@@ -54,7 +54,7 @@ void qoItemCountSelectWnd::init() {
     });
 }
 
-void qoItemCountSelectWnd::refresh(const HowMany& what) {
+void qoItemCountSelectWnd::present(const HowMany& what) {
     asked = what;
     title->show(asked.title);
     name->show(asked.name);
@@ -76,7 +76,7 @@ static void sell(const Value& bagItem, const qoItemRecord& item) {
                                     WS_Bag_SaleItem_Req({{id, count}});
                                 }});
     };
-    window.show().refresh({"批量出售", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, owned, item.sellPrice, ask});
+    window.show().present({"批量出售", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, owned, item.sellPrice, ask});
 }
 
 static void open(const Value& bagItem, const qoItemRecord& item) {
@@ -85,7 +85,7 @@ static void open(const Value& bagItem, const qoItemRecord& item) {
         if (count) WS_Bag_OpenBox_Req(id, count);
         else showBubble("没有足够钥匙");
     };
-    window.show().refresh({"批量打开", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, most, 0, open});
+    window.show().present({"批量打开", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, most, 0, open});
 }
 
 void showItemCountSelcetWnd(const Value& bagItem, EBagItemOption option) {
@@ -101,7 +101,7 @@ void showOtherCountSelcetWnd(int coins) {
         WS_Dolls_PutCoin_Req(count);
         window.hide();
     };
-    window.show().refresh({"投币", {ECommonAwardType::DollsMoney, 0, coins}, "充军令", EItemQuality::White, coins, 0, insert});
+    window.show().present({"投币", {ECommonAwardType::DollsMoney, 0, coins}, "充军令", EItemQuality::White, coins, 0, insert});
 }
 
 void showMagnifierCountSelcetWnd(int maps, const Picked& picked) {
@@ -111,6 +111,6 @@ void showMagnifierCountSelcetWnd(int maps, const Picked& picked) {
         window.hide();
         picked(count);
     };
-    window.show().refresh(
+    window.show().present(
         {"寻宝", {ECommonAwardType::Item, TreasureMap, maps}, "藏宝图", EItemQuality::White, std::min(maps, MostHunts), 0, hunt});
 }

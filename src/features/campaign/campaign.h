@@ -14,8 +14,8 @@ void backToWarForce(ELevelType level, int force);  // after a fight: as the play
 void showForceAward(ELevelType level, int force, int stars);
 void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted = {});
 void hideLevelDialog();
+void showEmbattleLevel(ELevelType level, int force, int levelId);
 void showLevelSweep(const Value& result, const Award& wanted = {});
 void showTreasureWnd(int force, ELevelType level);
 void showTreasureTipWnd(int force, ELevelType level);
 void showTreaSureBoxView(const Value& awardList);  // what a box holds
-void refreshTreasureTag();                         // on the map, when it is open

@@ -48,7 +48,6 @@ int resetsLeft(const LevelAt& at) {
 
 void askReset(const LevelAt& at, const char* question) {
     if (resetsLeft(at) == 0) return showBubble("重置次数已用完");
-    int resets = resetsToday(at);
-    askToPay(fmt::format(fmt::runtime(question), resetDiamond(resets), resets),
+    askToPay([=] { return fmt::format(fmt::runtime(question), resetDiamond(resetsToday(at)), resetsToday(at)); },
              {g_Scene.get(), [at] { WS_GameLevel_Reset_Req(at.force, at.level, at.mode); }});
 }

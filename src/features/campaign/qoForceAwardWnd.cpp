@@ -2,7 +2,6 @@
 #include "campaign.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/items/qoItem.h"
 #include "msg_GameLevel.h"
 #include "qoWarPathHandler.h"
@@ -12,7 +11,8 @@
 class qoForceAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(ELevelType mode, int force, int stars);
+    void refresh() override;
+    void present(ELevelType mode, int force, int stars);
 private:
     void onGetAwardReq();
     ELevelType levelType = 0;
@@ -23,7 +23,7 @@ private:
 };
 
 static Window<qoForceAwardWnd> window("ForceAward", Dark | Outside);
-void showForceAward(ELevelType level, int force, int stars) { window.show().refresh(level, force, stars); }
+void showForceAward(ELevelType level, int force, int stars) { window.show().present(level, force, stars); }
 
 void qoForceAwardWnd::init() {
     Layout ui = load("xkbi/forceaward.xkbi");
@@ -31,12 +31,14 @@ void qoForceAwardWnd::init() {
     btnGet = ui.button("btnGet");
     for (int i = 1; i <= 3; i++) awards.push_back(ui.node("award" + std::to_string(i)));
     btnGet->tap = [this] { onGetAwardReq(); };
-    keepUp(*this, {"ForceSection"}, [this] {
-        if (kWarPathHandler->isGetForceAward(levelType, forceId, starCount)) hide();
-    });
 }
 
-void qoForceAwardWnd::refresh(ELevelType mode, int force, int stars) {
+void qoForceAwardWnd::refresh() {
+    if (kWarPathHandler->isGetForceAward(levelType, forceId, starCount)) hide();
+    else present(levelType, forceId, starCount);
+}
+
+void qoForceAwardWnd::present(ELevelType mode, int force, int stars) {
     levelType = mode;
     forceId = force;
     starCount = stars;

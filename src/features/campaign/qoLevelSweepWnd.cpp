@@ -4,9 +4,9 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/bag/bag.h"
 #include "features/bag/price.h"
+#include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/items/qoItem.h"
 #include "features/tips/tips.h"
@@ -63,7 +63,8 @@ float popSweepAwards(const Layout& line) {
 class qoLevelSweepWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& result, const Award& wanted);
+    void refresh() override;
+    void present(const Value& result, const Award& wanted);
     void onFrameUpdate(double) override;
     void onHide() override;
 private:
@@ -93,7 +94,7 @@ private:
 };
 
 static Window<qoLevelSweepWnd> window("LevelSweep", Dark | EveryFrame);
-void showLevelSweep(const Value& result, const Award& wanted) { window.show().refresh(result, wanted); }
+void showLevelSweep(const Value& result, const Award& wanted) { window.show().present(result, wanted); }
 
 void qoLevelSweepWnd::init() {
     Layout ui = load("xkbi/level_sweep.xkbi");
@@ -114,18 +115,14 @@ void qoLevelSweepWnd::init() {
     btnReset->tap = [this] { askReset(at, "重置关卡次数需要花费{}钻石，是否继续？（今日已重置{}次)"); };
     btnAuto->tap = [this] { onAutoSweep(); };
     btnChange->tap = [this] { onChange(); };
-    auto offerEntries = [this] {
-        btnReset->visible = usedUp();
-        if (at.mode != ELevelType::Normal) {
-            btnOne->visible = !usedUp();
-            btnTen->visible = false;
-        }
-    };
-    keepUp(*this, {[this] { return ownedOf(sought.type, sought.id); }}, [this] { showAuto(); });
-    keepUp(*this, {"ForceSection"}, offerEntries, [this] { return !close->visible; });
 }
 
-void qoLevelSweepWnd::refresh(const Value& result, const Award& wanted) {
+void qoLevelSweepWnd::refresh() {
+    showAuto();
+    if (close->visible) updateButtons();  // all lines have appeared
+}
+
+void qoLevelSweepWnd::present(const Value& result, const Award& wanted) {
     at = {result["LevelType"].num(), result["ForceId"].num(), result["LevelId"].num()};
     sought = wanted;
     Value all = result["LevelAwardList"], extra = result["ExtraAwardList"];
@@ -168,13 +165,13 @@ void qoLevelSweepWnd::finish() {
 }
 
 void qoLevelSweepWnd::updateButtons() {
-    btnOne->visible = runs <= 1 && !autoSweep && !usedUp();
+    btnOne->visible = (runs <= 1 || at.mode != ELevelType::Normal) && !autoSweep && !usedUp();
     btnTen->visible = runs >= 10 && !autoSweep && at.mode == ELevelType::Normal;
     btnReset->visible = usedUp();
 }
 
 void qoLevelSweepWnd::onFrameUpdate(double) {
-    if (checkedLevelUp || !g_Self->needShowLevelUp || !close->visible) return;
+    if (checkedLevelUp || !kNewFunctions->hasRisen() || !close->visible) return;
     checkedLevelUp = true;
     checkShowLevelUpWnd();
 }

@@ -2,9 +2,9 @@
 #include "campaign.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
+#include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "levelRules.h"
 #include "msg_GameLevel.h"
 #include "qoWarPathHandler.h"
@@ -16,7 +16,8 @@
 class qoLevelWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const LevelAt& level, const Award& sought);
+    void refresh() override;
+    void present(const LevelAt& level, const Award& sought);
 private:
     void showAwards();
     void updateSweep();
@@ -37,7 +38,7 @@ private:
 
 static Window<qoLevelWnd> window("Level", Dark | Outside);
 void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted) {
-    window.show().refresh({level, force, levelId}, wanted);
+    window.show().present({level, force, levelId}, wanted);
 }
 void hideLevelDialog() { window.hide(); }
 
@@ -64,12 +65,15 @@ void qoLevelWnd::init() {
     btnSweep->tap = [this] { onSweep(1); };
     btnBatchSweep->tap = [this] { onSweep(batch()); };
     btnReset->tap = [this] { askReset(at); };
-    keepUp(*this, {"ForceSection", "BaseInfo"}, [this] { updateSweep(); });
 }
 
-void qoLevelWnd::refresh(const LevelAt& level, const Award& sought) {
+void qoLevelWnd::present(const LevelAt& level, const Award& sought) {
     at = level;
     wanted = sought;
+    refresh();
+}
+
+void qoLevelWnd::refresh() {
     auto& row = qoForceSetTable[at.level];
     rank->visible = at.isGeneral();
     rank->show(at.level == kWarPathHandler->getLastLevelId(at.force)
@@ -128,6 +132,29 @@ void qoLevelWnd::showSweeps() {
 }
 
 int qoLevelWnd::batch() const { return at.mode == ELevelType::Normal ? 10 : kWarPathHandler->fightsLeft(at.mode, at.force, at.level); }
+
+void showEmbattleLevel(ELevelType mode, int force, int level) {
+    auto& troop = qoForceSetTable.getLevelHeroList(level, mode);
+    int loginLevel = qoForceTable[force].loginLevel, face = 0;
+    for (auto& hero : troop)
+        if (!face || hero.boss) face = hero.templateId;
+    kHired->players.clear();
+    embattle(
+        {.enemy = qoForceSetTable.getRecordName(level),
+         .face = qoIconHelper::getHeroIconPath(face),
+         .enemies =
+             [&troop] {
+                 std::vector<Standing> heroes;
+                 for (auto& hero : troop) heroes.push_back({hero.formationIndex, hero.templateId});
+                 return heroes;
+             },
+         .scene = qoForceSetTable.getSceneId(level),
+         .talk = level,
+         .team = mode == ELevelType::Nightmare,
+         .refusal = g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "",
+         .fight = [=] { WS_GameLevel_FightStart_Req(force, level, mode, kHired->ids()); },
+         .leave = [=] { backToWarForce(mode, force); }});
+}
 
 void qoLevelWnd::onAttack() {
     if (!canPayLevel(at) || !hasEntries(at)) return;

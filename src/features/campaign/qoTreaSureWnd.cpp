@@ -7,7 +7,6 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/bag/bag.h"
 #include "features/items/qoItem.h"
@@ -33,16 +32,16 @@ static std::vector<Ref<Node>> awardCells(const Layout& ui) { return {ui.node("aw
 class qoTreaSureWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int force, ELevelType level);
+    void present(int force, ELevelType level);
+    void refresh() override;
+    bool isPerforming() const override { return running || awards->visible; }
     void stopRunning();
-    void onHide() override;
 private:
     struct Box {
         Ref<Node> node, light;
         Ref<Button> button;
         Ref<Digits> times;
     };
-    void refresh() { refresh(chapterId, levelType); }
     void showBoxes();
     void showButtons();
     bool mayHunt() const;
@@ -69,7 +68,7 @@ private:
 };
 
 static Window<qoTreaSureWnd> window("Treasure", FullScreen);
-void showTreasureWnd(int force, ELevelType level) { window.show().refresh(force, level); }
+void showTreasureWnd(int force, ELevelType level) { window.show().present(force, level); }
 static Mishap stopped([](Mishap::Kind) {
     if (auto* wnd = window.shown()) wnd->stopRunning();
 });
@@ -118,15 +117,17 @@ void qoTreaSureWnd::init() {
     ui.get<Pad>("awards")->lifted = [take](const Touch&) { take(); };
     ui.onTap("closeAwards", take);
     on(Event_TreaSure_Ack, [this] { onFound(); });
-    keepUp(
-        *this, {"TreasureInfo", "BagItemList", "BaseInfo"}, [this] { refresh(); }, [this] { return running || awards->visible; });
 }
 
-void qoTreaSureWnd::refresh(int force, ELevelType level) {
+void qoTreaSureWnd::present(int force, ELevelType level) {
     chapterId = force;
     levelType = level;
-    treasure = qoTreaSureTable[force];
-    hunt = kTreaSureHandler->getTreaSureInfoById(force);
+    refresh();
+}
+
+void qoTreaSureWnd::refresh() {
+    treasure = qoTreaSureTable[chapterId];
+    hunt = kTreaSureHandler->getTreaSureInfoById(chapterId);
     near->show(treasure.scenePath);
     far->show(treasure.scenePath);
     role->refreshAvatarId(g_Self->getAvatarId());
@@ -241,8 +242,6 @@ void qoTreaSureWnd::onBox(int box) {
     showTreaSureBoxView(awardList(box == 1 ? treasure.box1Award : box == 2 ? treasure.box2Award : treasure.box3Award));
 }
 
-void qoTreaSureWnd::onHide() { refreshTreasureTag(); }
-
 // ---- What is said of it on the map
 
 class qoTreaSureTipWnd : public qoBaseWnd {
@@ -256,7 +255,7 @@ public:
             showTreasureWnd(force, level);
         });
     }
-    void refresh(int chapter, ELevelType mode) {
+    void present(int chapter, ELevelType mode) {
         force = chapter;
         level = mode;
         title->show(qoTreaSureTable[force].treasureName);
@@ -269,7 +268,7 @@ private:
 };
 static Window<qoTreaSureTipWnd> tipWindow("TreasureTip", Dark | Outside);
 void showTreasureTipWnd(int force, ELevelType level) {
-    if (qoTreaSureTable.find(force)) tipWindow.show().refresh(force, level);
+    if (qoTreaSureTable.find(force)) tipWindow.show().present(force, level);
 }
 
 // ---- What is in a box
@@ -277,9 +276,9 @@ void showTreasureTipWnd(int force, ELevelType level) {
 class qoTreaSureBoxPreviewWnd : public qoBaseWnd {
 public:
     void init() override { cells = awardCells(load("xkbi/treasureboxview.xkbi")); }
-    void refresh(const Value& awards) { showAwards(cells, awards, 280, 0); }
+    void present(const Value& awards) { showAwards(cells, awards, 280, 0); }
 private:
     std::vector<Ref<Node>> cells;
 };
 static Window<qoTreaSureBoxPreviewWnd> previewWindow("TreasureBoxView", Dark | Outside);
-void showTreaSureBoxView(const Value& awardList) { previewWindow.show().refresh(awardList); }
+void showTreaSureBoxView(const Value& awardList) { previewWindow.show().present(awardList); }

@@ -4,7 +4,6 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
-#include "features/lineup/lineup.h"
 #include "msg_GameLevel.h"
 #include "qoWarPathHandler.h"
 #include "rules/campaign/qoForceTables.h"

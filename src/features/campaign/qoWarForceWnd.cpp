@@ -5,7 +5,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/guide/guide.h"
 #include "features/guide/qoGuide.h"
 #include "features/items/qoItem.h"
@@ -24,9 +24,9 @@
 class qoWarForceWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     bool onBack() override;
     void gotoForce(ELevelType mode, int force, EForceEnterWay way);
-    void showTreasure();
     EForceEnterWay enterWay = EForceEnterWay::Normal;
 private:
     struct Chest {
@@ -35,7 +35,7 @@ private:
         Ref<Digits> need;
     };
     void showMap();
-    void refreshDetail();
+    void showTreasure();
     void showChest(int box, int need);
     void updateFirstPanel();
     void onFirstAward();
@@ -46,6 +46,7 @@ private:
     int forceId = 0;
     const qoTargetTaskRecord* target = nullptr;  // what its first passage pays
     Ref<Node> map, treasureAt, first, taken;
+    std::optional<Layout> treasure;  // its tag, once it is open
     std::vector<Ref<qoWarLevelTag>> stages;
     Ref<qoWarForceTeam> team;
     Ref<Label> name;
@@ -73,9 +74,21 @@ void showWarForce(ELevelType level, int force, EForceEnterWay way) {
 }
 void backToWarForce(ELevelType level, int force) { showWarForce(level, force, window.get().enterWay); }
 void hideWarForce() { window.hide(); }
-void refreshTreasureTag() {
-    if (auto* wnd = window.shown()) wnd->showTreasure();
-}
+
+static Link links[] = {
+    {"forceTreasure",
+     [] {
+         showWarForce(ELevelType::Normal, 1);
+         showTreasureWnd(1, ELevelType::Normal);
+     }},
+    {"normalSweep",
+     [] {
+         constexpr int worthASweep = 10003;
+         auto& now = kWarPathHandler->levelModes[ELevelType::Normal];
+         showWarForce(ELevelType::Normal, 1);
+         showLevelDialog(ELevelType::Normal, 1, now.curForceId > 1 ? worthASweep : std::min(now.curLevelId, worthASweep));
+     }},
+};
 
 void qoWarForceWnd::init() {
     Layout ui = load("xkbi/warforce.xkbi");
@@ -100,7 +113,6 @@ void qoWarForceWnd::init() {
     btnRight = ui.button("btnRight");
     btnLeft->tap = [this] { showWarForce(levelType, forceId - 1, enterWay); };
     btnRight->tap = [this] { onRight(); };
-    keepUp(*this, {"ForceSection", "TargetTask", "ExpAdditionInfo", "TeamHire", "BaseInfo"}, [this] { refreshDetail(); });
 }
 
 bool qoWarForceWnd::onBack() {
@@ -116,7 +128,7 @@ void qoWarForceWnd::gotoForce(ELevelType to, int force, EForceEnterWay way) {
     mode->show(fmt::format("image/warpath/forcedetail/fd_mode_{}.png", int(to)));
     name->show(qoForceTable.getRecordName(force));
     showMap();
-    refreshDetail();
+    refresh();
     checkFirstTalk();
 }
 
@@ -137,22 +149,24 @@ void qoWarForceWnd::showMap() {
         stages.push_back(tag);
     }
     treasureAt = ui.node("treasure");
-    showTreasure();
+    treasure.reset();
 }
 
 // What has never been hunted for is discovered: a trail leads there.
 void qoWarForceWnd::showTreasure() {
-    treasureAt->clear();
     if (levelType != ELevelType::Normal || !kTreaSureHandler->isOpen(forceId)) return;
-    Layout ui("xkbi/tb_treasuretag.xkbi");
-    treasureAt->add(ui.root());
-    ui.root()->put(0, 0);
-    ui.onTap("btn", [this] { showTreasureTipWnd(forceId, levelType); });
-    ui.get<Dot>("notify")->show(kTreaSureHandler->hasRedPoint(forceId));
     bool found = kTreaSureHandler->getTreaSureInfoById(forceId).count == 0;
-    ui.node("title")->visible = found;
-    if (found)
-        reveal(0, {{ui.node("dot1"), 0.3f}, {ui.node("dot2"), 0.3f}, {ui.node("dot3"), 0.3f}, {ui.node("btn"), 0}, {ui.node("title"), 0}});
+    if (!treasure) {
+        Layout& ui = treasure.emplace("xkbi/tb_treasuretag.xkbi");
+        treasureAt->add(ui.root());
+        ui.root()->put(0, 0);
+        ui.onTap("btn", [this] { showTreasureTipWnd(forceId, levelType); });
+        if (found)
+            reveal(0,
+                   {{ui.node("dot1"), 0.3f}, {ui.node("dot2"), 0.3f}, {ui.node("dot3"), 0.3f}, {ui.node("btn"), 0}, {ui.node("title"), 0}});
+    }
+    treasure->get<Dot>("notify")->show(kTreaSureHandler->hasRedPoint(forceId));
+    if (!found) treasure->node("title")->visible = false;
 }
 
 void qoWarForceWnd::onRight() {
@@ -165,8 +179,9 @@ void qoWarForceWnd::onRight() {
 
 // ---- Around it
 
-void qoWarForceWnd::refreshDetail() {
+void qoWarForceWnd::refresh() {
     if (!forceId) return;
+    showTreasure();
     std::vector<Box> occupied;
     for (auto& stage : stages) occupied.push_back(stage->room());
     for (auto& treasure : treasureAt->children())

@@ -42,11 +42,18 @@ void qoWarLevelTag::refresh(EForceEnterWay way, const std::vector<Box>& taken) {
     int stars = kWarPathHandler->getLevelStar(levelType, forceId, levelId);
     ui.get<Stars>("stars")->show(stars, stars);
 
+    bool sought = levelType == g_curFragLevelMode && levelId == g_curFragLevelId, next = !locked && levelId == now;
+    Word word =
+        way == EForceEnterWay::FragWay ? (sought ? Points : Silent)
+        : !next                        ? Silent
+        : levelType == ELevelType::Nightmare
+            ? Points
+            : Talks;
+    if (std::exchange(said, word) == word) return;
     hideArrow();
     stop();
-    bool sought = levelType == g_curFragLevelMode && levelId == g_curFragLevelId;
-    if (way == EForceEnterWay::FragWay ? sought : !locked && levelId == now) point();
-    if (way != EForceEnterWay::FragWay && !locked && levelId == now && levelType != ELevelType::Nightmare) talk(taken);
+    if (word != Silent) point();
+    if (word == Talks) talk(taken);
 }
 
 void qoWarLevelTag::hideArrow() {

@@ -8,8 +8,9 @@ public:
     qoWarLevelTag(ELevelType mode, int level);
     void refresh(EForceEnterWay way, const std::vector<Box>& taken);  // his words keep clear of what is taken on the map
     Box room() const;                                                 // what he takes there himself
-    void hideArrow();
 private:
+    enum Word { Silent, Points, Talks };
+    void hideArrow();
     bool isGeneral() const;  // shown as one: in a nightmare only the last
     bool isLocked() const;
     void point();
@@ -22,4 +23,5 @@ private:
     const int levelId, forceId;
     const bool last;
     float arrowAt = 0;
+    Word said = Silent;  // each is said once
 };

@@ -6,8 +6,8 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "features/city/city.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/items/qoMoneyPanel.h"
 #include "qoExpBonus.h"
@@ -22,7 +22,8 @@
 class qoWarPathWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(ELevelType mode);
+    void refresh() override;
+    void present(ELevelType mode);
 private:
     struct Mode {
         Ref<Button> button;
@@ -45,7 +46,13 @@ private:
 };
 
 static Window<qoWarPathWnd> window("WarPath", FullScreen, [] { showWarPath(ELevelType::Normal); });
-void showWarPath(ELevelType level, bool) { window.show().refresh(level); }
+void showWarPath(ELevelType level, bool) { window.show().present(level); }
+
+static Link links[] = {
+    {"normalLevel", [] { showWarPath(ELevelType::Normal); }},
+    {"eliteLevel", [] { showWarPath(ELevelType::Elite); }, EFuncType::EliteLevel},
+    {"nightmareLevel", [] { showWarPath(ELevelType::Nightmare); }, EFuncType::NightmareLevel},
+};
 
 static constexpr const char* modePictures[] = {"", "normal", "elite", "nightmare"};
 static constexpr EFuncType modeFuncs[] = {0, 0, EFuncType::EliteLevel, EFuncType::NightmareLevel};
@@ -75,13 +82,14 @@ void qoWarPathWnd::init() {
         button->tap = [this, mode] { setMode(mode); };
         modes[mode] = {button, findNode(button, "double"), findNode(button, "lock"), static_cast<Dot*>(findNode(button, "notify").get())};
     }
-    keepUp(*this, {"ForceSection", "TargetTask", "TreasureInfo", "BagItemList", "BaseInfo", "ExpAdditionInfo"}, [this] {
-        refreshAround();
-        showForces();
-    });
 }
 
-void qoWarPathWnd::refresh(ELevelType mode) {
+void qoWarPathWnd::refresh() {
+    refreshAround();
+    showForces();
+}
+
+void qoWarPathWnd::present(ELevelType mode) {
     levelType = 0;
     refreshAround();
     setMode(mode ? mode : ELevelType::Normal);

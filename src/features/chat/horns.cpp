@@ -4,7 +4,6 @@
 #include "client/ui/CountBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "engine/EditBox.h"
 #include "features/items/qoItem.h"
 #include "msg_Chat.h"
@@ -18,7 +17,7 @@ static int hornsOwned() { return g_GameData["Wealth"]["Horn"].num(); }
 class qoChatHornWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh() { count->show(hornsOwned()); }
+    void refresh() override { count->show(hornsOwned()); }
 private:
     void onSend();
     Ref<Digits> count;
@@ -47,7 +46,8 @@ void qoChatHornWnd::onSend() {
 class qoHornBuyWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int wanted = 1);
+    void present();
+    void refresh() override;
 private:
     void refreshNum();
     std::optional<Layout> ui;
@@ -55,7 +55,7 @@ private:
     int numAll = 0;  // that his diamonds pay for
 };
 static Window<qoHornBuyWnd> shop("HornBuy", Dark | Outside, showHornBuyWnd);
-void showHornBuyWnd() { shop.show().refresh(); }
+void showHornBuyWnd() { shop.show().present(); }
 
 void qoHornBuyWnd::init() {
     ui.emplace(load("xkbi/hornbuy.xkbi"));
@@ -66,12 +66,16 @@ void qoHornBuyWnd::init() {
         hide();
         WS_Common_BuyHorn_Req(numSel->count());
     });
-    keepUp(*this, {"Wealth"}, [this] { refresh(numSel->count()); });
 }
 
-void qoHornBuyWnd::refresh(int wanted) {
+void qoHornBuyWnd::present() {
+    numSel->start(1, 1);
+    refresh();
+}
+
+void qoHornBuyWnd::refresh() {
     numAll = g_GameData["Wealth"]["Diamond"].num() / HORN_PRICE;
-    numSel->start(std::clamp(wanted, 1, std::max(numAll, 1)), std::max(numAll, 1));
+    numSel->allow(std::max(numAll, 1));
     ui->label("owned")->show(fmt::format("拥有:{}", hornsOwned()));
     refreshNum();
 }

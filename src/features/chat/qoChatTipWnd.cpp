@@ -7,7 +7,7 @@
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "msg_Chat.h"
 #include "qoChatHandler.h"
 #include "rules/common/constants.h"
@@ -16,7 +16,7 @@
 class qoChatTipWnd : public PlayerCard {
 public:
     void init() override;
-    void refresh(const Value& line) { present(profile::senderOf(chatDetail = line)); }
+    void present(const Value& line) { introduce(profile::senderOf(chatDetail = line)); }
 private:
     void onChat();
     void onChanlenge();
@@ -26,7 +26,7 @@ private:
     Value chatDetail;
 };
 static Window<qoChatTipWnd> window("ChatTip", Dark | Outside);
-void showChatTip(const Value& line) { window.show().refresh(line); }
+void showChatTip(const Value& line) { window.show().present(line); }
 
 void qoChatTipWnd::init() {
     arrange(Event_ChatBaseFormationAck,
@@ -41,6 +41,11 @@ void qoChatTipWnd::onChat() {
     if (!formation || kChatHandler->chatLimit(EChatType::EPrivate, playerId())) return;
     hide();
     showChatPrivate(formation["PlayerTipsInfo"]);
+}
+
+static void showEmbattleChat(const Value& player) {
+    embattle(sparring(
+        player, [](Uid id) { WS_Common_FightStart_Req(id); }, showChat));
 }
 
 void qoChatTipWnd::onChanlenge() {

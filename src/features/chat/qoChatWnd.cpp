@@ -10,7 +10,10 @@
 #include "client/ui/qoTabWnd.h"
 #include "engine/EditBox.h"
 #include "engine/Rich.h"
+#include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/friends/profile.h"
+#include "features/gmactivity/gmactivity.h"
 #include "features/rank/standings.h"
 #include "msg_Chat.h"
 #include "qoChatHandler.h"
@@ -59,6 +62,18 @@ void showChatAndHorn() {
     auto& chat = window.get();
     chat.run().wait(0.2f).then([&chat] { chat.onHorn(); });
 }
+
+static void openChatGift() {
+    kChatHandler->notifyChat = false;
+    if (qoFunHelper::isLockAndTip(EFuncType::Chat)) return;
+    hideGmActivityWnd();
+    showChatAndHorn();
+}
+
+static Link links[] = {
+    {"chat", showChat},
+    {"chatgift", openChatGift},
+};
 
 void qoChatWnd::init() {
     ui.emplace(load("xkbi/chat.xkbi"));

@@ -3,7 +3,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "qoLinkHelper.h"
@@ -12,6 +11,7 @@
 class qoBeStrongWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
     void doSelectTab() override;
 private:
     enum Tab { Resource = 1, Strong };
@@ -43,13 +43,16 @@ void qoBeStrongWnd::init() {
     power = ui.digits("power");
     recommended = ui.digits("recommended");
     initTab(ui);
-    keepUp(*this, {"BaseInfo", "Formation"}, [this] { showPower(); });
 }
 
 void qoBeStrongWnd::doSelectTab() {
     title->show(currTab == Strong ? "ui/image/title/title_我要变强.png" : "ui/image/title/title_我要资源.png");
     ways->resize(ways->width, currTab == Strong ? 456 : 590);  // below the player's power
     ways->y = 24 + ways->height / 2;
+    refresh();
+}
+
+void qoBeStrongWnd::refresh() {
     if (currTab == Strong) showPower();
     showTypes();
 }

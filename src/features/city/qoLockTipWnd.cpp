@@ -7,14 +7,14 @@
 class qoLockTipWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(EFuncType func);
+    void present(EFuncType func);
 private:
     Ref<Image> icon;
     Ref<Label> name, desc, condition;
 };
 
 static Window<qoLockTipWnd> window("LockTip", Outside, [] { showLockTipWnd(EFuncType::Trial); });
-void showLockTipWnd(EFuncType func) { window.show().refresh(func); }
+void showLockTipWnd(EFuncType func) { window.show().present(func); }
 
 void qoLockTipWnd::init() {
     Layout ui = load("xkbi/locktip.xkbi");
@@ -25,7 +25,7 @@ void qoLockTipWnd::init() {
     condition = ui.label("condition");
 }
 
-void qoLockTipWnd::refresh(EFuncType func) {
+void qoLockTipWnd::present(EFuncType func) {
     icon->show(qoIconHelper::getLockIconPath(func));
     auto* record = qoFunctionUnlockTable.find(func);
     if (!record) return;

@@ -8,7 +8,7 @@
 class qoMainExpTipWnd : public qoBaseWnd {
 public:
     void init() override { progress = load("xkbi/main_exptip.xkbi").digits("progress"); }
-    void refresh() {
+    void refresh() override {
         progress->show(textOf(g_GameData["BaseInfo"]["Exp"].real()) + "/" + textOf(qoPlayerUpgradeTable.getExpNeed(g_Self->getLevel())));
     }
 private:

@@ -40,16 +40,12 @@ qoMainMenu::qoMainMenu(const Layout& main) : ui(main) {
     hint = ui.node("spriteHitMe");
     bob(*hint, 5, 2);
     refresh();
-    onSecond();
 }
 
 void qoMainMenu::refresh() {
     bool waits = false;
     for (int country = 1; country <= 4; country++) waits |= kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroHandBook, country);
     ui.get<Dot>("notifyPreshow")->show(waits);
-}
-
-void qoMainMenu::onSecond() {
     for (auto& entry : entries)
         if (entry.red) ui.get<Dot>(entry.dot)->show(kRedPointHandler->hasRedPoint(entry.red));
     hint->visible = g_Self->getLevel() >= 5 && g_Self->getLevel() <= 20;

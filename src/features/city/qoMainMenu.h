@@ -5,8 +5,7 @@
 class qoMainMenu {
 public:
     explicit qoMainMenu(const Layout& main);
-    void refresh();   // the handbook's dot
-    void onSecond();  // those of the others
+    void refresh();
 private:
     Layout ui;
     Ref<Node> hint;  // for a new player: where to go on

@@ -2,7 +2,6 @@
 #include "city.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/named.h"
 #include "newFunctions.h"
 #include "qoMainMenu.h"
@@ -18,6 +17,7 @@
 class qoMainWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void onSecond() override;
     void onFrameUpdate(double) override;
     bool onBack() override { return false; }
@@ -97,10 +97,7 @@ void qoMainWnd::init() {
     side("menu", {0, -170}, Dark);
     side("btnChat", {-120, 0}, DarkAll);
     side("shortcut", {420, 0}, Dark);
-    keepUp(*this, {"BaseInfo", "Formation", "OfficeBaseInfo"}, [this] { mainInfo->refresh(); });
-    on(Event_Activity_Ack, [this] { mainShortcut->refresh(); });
-    on(Event_TargetTask_Award, [this] { mainMenu->refresh(); });
-    onSecond();
+    refresh();
     flyIn();
 }
 
@@ -110,13 +107,16 @@ Ref<qoBuildingCommon> qoMainWnd::getBuilding(EBuildingType type) const {
     return {};
 }
 
+void qoMainWnd::refresh() {
+    for (auto& building : buildings) building->refresh();
+    mainInfo->refresh();
+    mainMenu->refresh();
+    mainShortcut->refresh();
+}
+
 void qoMainWnd::onSecond() {
     if (covered) return;
-    for (auto& building : buildings) building->refresh();
     walkers->onSecond();
-    mainInfo->onSecond();
-    mainMenu->onSecond();
-    mainShortcut->refresh();
     mainTip->onSecond();
 }
 

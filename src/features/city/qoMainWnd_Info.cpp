@@ -38,7 +38,12 @@ qoMainWnd_Info::qoMainWnd_Info(const Layout& main) : ui(main) {
     ui.onTap("btnMail", showMailWnd);
     ui.get<Dot>("notifyMail")->show(true);
     refresh();
-    onSecond();
+}
+
+static bool hasVipGift() {  // one that he can still buy
+    for (int level = 1; level <= std::min(g_Self->getVipLevel(), MAX_VIPLEVEL); level++)
+        if (kVipHandler->getVipGiftDetailByLevel(level)["State"].num() == 1) return true;
+    return false;
 }
 
 void qoMainWnd_Info::refresh() {
@@ -49,6 +54,8 @@ void qoMainWnd_Info::refresh() {
     ui.digits("lbLv")->show(g_Self->getLevel());
     ui.digits("lbVip")->show(g_Self->getVipLevel());
     ui.digits("lbFight")->show(g_Self->getFightValue());
+    ui.button("btnMail")->visible = kMailHandler->hasAward();
+    ui.image("vipgiftpop")->visible = hasVipGift();
     showExp();
     showOffice();
 }
@@ -73,15 +80,4 @@ void qoMainWnd_Info::showOffice() {
     ui.image("officeBadge")->show(fmt::format("image/office/office_{}.png", active ? office["OfficeQuality"].num() : 1));
     ui.label("lbOffice")->show(active ? qoOfficeTable.getNameAndColor(office["OfficeId"].num()).name : "庶民");
     ui.label("lbOffice")->color(active ? qoColor::getItemColor(office["OfficeQuality"].num()) : FONT_COLOR_WHITE);
-}
-
-static bool hasVipGift() {  // one that he can still buy
-    for (int level = 1; level <= std::min(g_Self->getVipLevel(), MAX_VIPLEVEL); level++)
-        if (kVipHandler->getVipGiftDetailByLevel(level)["State"].num() == 1) return true;
-    return false;
-}
-
-void qoMainWnd_Info::onSecond() {
-    ui.button("btnMail")->visible = kMailHandler->hasAward();
-    ui.image("vipgiftpop")->visible = hasVipGift();
 }

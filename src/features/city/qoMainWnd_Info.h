@@ -6,7 +6,6 @@ class qoMainWnd_Info {
 public:
     explicit qoMainWnd_Info(const Layout& main);
     void refresh();
-    void onSecond();
 private:
     void showExp();
     void showOffice();

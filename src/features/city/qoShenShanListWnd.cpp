@@ -12,7 +12,7 @@
 class qoShenShanListWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     struct Way {
         Ref<Button> button;

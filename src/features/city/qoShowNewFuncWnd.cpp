@@ -5,7 +5,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/named.h"
-#include "features/campaign/qoWarPathHandler.h"
 #include "features/guide/qoGuide.h"
 #include "features/tips/Celebration.h"
 #include "features/tips/tips.h"
@@ -13,18 +12,45 @@
 #include "qoFunHelper.h"
 #include "qoLinkHelper.h"
 #include <algorithm>
+#include <utility>
 
-// ---- Those that wait
+// ---- What he has been told
 
 Handler<NewFunctions> kNewFunctions;
 
-static std::string keyOf(int func) {
-    return g_Login.account + "_" + std::to_string(g_Login.lastServerId) + "_newfun_" + std::to_string(func);
-}
+static std::string keyOf(const std::string& what) { return g_Login.account + "_" + std::to_string(g_Login.lastServerId) + "_" + what; }
+static std::string keyOf(int func) { return keyOf("newfun_" + std::to_string(func)); }  // "1" waits, "0" has been told, none is closed
+
+int NewFunctions::level() { return g_Self->getLevel(); }
 
 NewFunctions::NewFunctions() {
     for (auto& func : qoFunctionUnlockTable)
         if (qoGameCore::getConfigValue(keyOf(func.id)) == "1") waitShowNewFunList.push_back(&func);
+}
+
+static bool hasJustOpened(const qoFunctionUnlockRecord& func) {
+    bool comesByRising = func.requireLevel > 0 || func.requireForce > 0;
+    return comesByRising && func.showTime != EFunShowTime::NoTip && !qoFunHelper::isLockNoTip(func.id) &&
+           qoGameCore::getConfigValue(keyOf(func.id)).empty();
+}
+
+void NewFunctions::onEnterGame() {
+    levelTold = numberOf(qoGameCore::getConfigValue(keyOf("level")));
+    if (levelTold > 0 && levelTold <= level()) return;
+    for (auto& func : qoFunctionUnlockTable)
+        if (hasJustOpened(func)) setNewFunLocalFlag(func, false);
+    tellLevel();
+}
+
+void NewFunctions::onSecond() {
+    if (levelTold == 0) return;  // he is still on his way into the game
+    for (auto& func : qoFunctionUnlockTable)
+        if (hasJustOpened(func)) pushHomeFunShow(func);
+}
+
+int NewFunctions::tellLevel() {
+    qoGameCore::setConfigValue(keyOf("level"), level());
+    return std::exchange(levelTold, level());
 }
 
 void NewFunctions::setNewFunLocalFlag(const qoFunctionUnlockRecord& func, bool waits) { qoGameCore::setConfigValue(keyOf(func.id), waits); }
@@ -40,24 +66,11 @@ void NewFunctions::popHomeFunShow(const qoFunctionUnlockRecord& func) {
     std::erase(waitShowNewFunList, &func);
 }
 
-void NewFunctions::hasOpened(const qoFunctionUnlockRecord& func) {
-    if (func.showTime != EFunShowTime::NoTip && !qoFunHelper::isLockNoTip(func.id)) pushHomeFunShow(func);
-}
-
-void NewFunctions::hasRisen(int levelBefore) {
-    for (auto& func : qoFunctionUnlockTable)
-        if (func.requireLevel > levelBefore && func.requireLevel <= g_Self->getLevel()) hasOpened(func);
-}
-
-void NewFunctions::hasPassed(ELevelType mode, int level) {
-    for (auto& func : qoFunctionUnlockTable)
-        if (func.requireForce > 0 && func.forceMode() == mode && kWarPathHandler->getLastLevelId(func.requireForce) == level)
-            hasOpened(func);
-}
-
 void NewFunctions::checkNewFunction() {
-    if (waitShowNewFunList.empty() || g_Guide->isGuiding() || shownWindow("ShowNewFunc")) return;
-    auto isDue = [home = isOnlyMainVisible()](auto* func) { return home || func->showTime == EFunShowTime::Imm; };
+    if ((waitShowNewFunList.empty() && !hasRisen()) || g_Guide->isGuiding() || shownWindow("ShowNewFunc")) return;
+    bool home = isOnlyMainVisible();
+    if (home && checkShowLevelUpWnd()) return;
+    auto isDue = [home](auto* func) { return home || func->showTime == EFunShowTime::Imm; };
     auto due = std::ranges::find_if(waitShowNewFunList, isDue);
     if (due != waitShowNewFunList.end()) checkShowNewFuncWndImmRecord((*due)->id);
 }

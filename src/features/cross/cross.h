@@ -4,7 +4,8 @@
 #include "rules/common/enums.h"
 
 void showCrossServerList();
-void enterCrossServer();  // the war hall or the ladder, by where the player stands in the season
+void seenToday(ECSType mode);  // the mark on its way in goes out
+void enterCrossServer();       // the war hall or the ladder, by where the player stands in the season
 void showCSWarHallWnd();
 void showCSWorshipWnd();
 void showCSPastWnd();

@@ -18,7 +18,7 @@ public:
             giveWay();
         });
     }
-    void refresh(const Value& entry) { showEntry(*ui, playerInfo = entry); }
+    void present(const Value& entry) { showEntry(*ui, playerInfo = entry); }
 private:
     void onChallenge() {
         if (!playerInfo["PlayerBaseInfo"].isRecord()) return;
@@ -30,12 +30,12 @@ private:
 };
 
 static Window<qoCSLadderPlayerWnd> ladderCard("CSLadderPlayer", Dark);
-void showCSLadderPlayerWnd(const Value& player) { ladderCard.show().refresh(player); }
+void showCSLadderPlayerWnd(const Value& player) { ladderCard.show().present(player); }
 
 class qoCSPlayerWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/cs_player.xkbi")); }
-    void refresh(const Value& entry) {
+    void present(const Value& entry) {
         showEntry(*ui, entry);
         showCareer(*ui, entry["PlayerAchieveInfo"]);
         double rate = winPercent(entry["PlayerAchieveInfo"]);
@@ -46,4 +46,4 @@ private:
 };
 
 static Window<qoCSPlayerWnd> careerCard("CSPlayer", Dark | Outside, [] { showCSPlayerWnd(); });
-void showCSPlayerWnd(const Value& player) { careerCard.show().refresh(player ? player : ownEntry()); }
+void showCSPlayerWnd(const Value& player) { careerCard.show().present(player ? player : ownEntry()); }

@@ -23,7 +23,7 @@ static constexpr float podium = 34;  // so much higher stands the first of all
 class qoCSLadderWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onSecond() override {
         if (isSeasonOpen()) ui->label("season")->show(seasonEndText());
     }
@@ -40,7 +40,7 @@ private:
 };
 
 static Window<qoCSLadderWnd> window("CSLadder", FullScreen, showCSLadderWnd);
-void showCSLadderWnd() { window.show().refresh(); }
+void showCSLadderWnd() { window.show().present(); }
 
 // ---- One place
 
@@ -77,9 +77,11 @@ static void resetChallenges() {
     if (!counts) return;
     if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return showBubble("挑战次数满，不用重置");
     if (counts["LadderBuyCost"].num() == 0) return showBubble("重置次数已用完");
-    int most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum;
-    askToPay(fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num()),
-             WS_CrossServer_LadderNumReset_Req);
+    auto question = [most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum] {
+        Value counts = kCrossServerHandler->counts();
+        return fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num());
+    };
+    askToPay(question, WS_CrossServer_LadderNumReset_Req);
 }
 
 void qoCSLadderWnd::init() {
@@ -103,14 +105,14 @@ void qoCSLadderWnd::init() {
     on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
     on(Event_Update_CrossServerDetail, [this] {
         if (!isShow()) return;
-        if (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace && isSeasonOpen()) return refresh();
+        if (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace && isSeasonOpen()) return present();
         hide();  // the season has ended under him
         showCSWarHallWnd();
     });
     on(Event_CSFightStart_Ack, [this] { hide(); });
 }
 
-void qoCSLadderWnd::refresh() {
+void qoCSLadderWnd::present() {
     hideCSWarHallWnd();
     Value counts = kCrossServerHandler->counts();
     int rank = kCrossServerHandler->standing()["LadderRank"].num();

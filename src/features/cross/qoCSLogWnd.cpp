@@ -10,13 +10,13 @@
 class qoCSLogWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& logList);
+    void present(const Value& logList);
 private:
     Ref<Rows> lines;
 };
 
 static Window<qoCSLogWnd> window("CSLog", Dark);
-void showCSLogWnd(const Value& logList) { window.show().refresh(logList); }
+void showCSLogWnd(const Value& logList) { window.show().present(logList); }
 
 void qoCSLogWnd::init() {
     Layout ui = load("xkbi/cs_log.xkbi");
@@ -28,7 +28,7 @@ static std::string timeText(const Value& time) {  // a timestamp, or a text that
     return time == Value(time.real()) ? SprintfYYYYMMDD(time.num()) + " " + timeOfDayText(time) : time.text();
 }
 
-void qoCSLogWnd::refresh(const Value& logList) {
+void qoCSLogWnd::present(const Value& logList) {
     lines->fill(logList, [](const Layout& row, const Value& line) {
         row.label("time")->show(timeText(line["LogTm"]));
         row.get<Rich>("text")->show(line["Log"].text());

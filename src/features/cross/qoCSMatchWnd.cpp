@@ -18,7 +18,7 @@ static constexpr int askAgainAt = 10, giveUpAfter = 15, countdownFrom = 4, candi
 class qoCSMatchWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(ECSFightType type);
+    void present(ECSFightType type);
     void onSecond() override;
     bool onBack() override { return step == Countdown || qoBaseWnd::onBack(); }  // the fight has been paid for
 private:
@@ -37,7 +37,7 @@ private:
 };
 
 static Window<qoCSMatchWnd> window("CSMatch", Dark, [] { showCSMatchWnd(ECSFightType::Combat); });
-void showCSMatchWnd(ECSFightType type) { window.show().refresh(type); }
+void showCSMatchWnd(ECSFightType type) { window.show().present(type); }
 
 void qoCSMatchWnd::init() {
     ui.emplace(load("xkbi/cs_match.xkbi"));
@@ -57,7 +57,7 @@ void qoCSMatchWnd::enter(Step to) {
     ui->node("choice")->visible = step == Choice;
 }
 
-void qoCSMatchWnd::refresh(ECSFightType type) {
+void qoCSMatchWnd::present(ECSFightType type) {
     kind = type;
     matchTime = 0;
     randomTime = randomInt(3, 5);

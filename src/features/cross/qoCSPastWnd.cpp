@@ -15,7 +15,7 @@ static Value seasons() { return kCrossServerHandler->crossServerRankInfo["Histor
 class qoCSPastWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
 private:
     void onHistoryRankInfoAck();
     std::optional<Layout> ui;
@@ -24,7 +24,7 @@ private:
 };
 
 static Window<qoCSPastWnd> window("CSPast", FullScreen, showCSPastWnd);
-void showCSPastWnd() { window.show().refresh(); }
+void showCSPastWnd() { window.show().present(); }
 
 void qoCSPastWnd::init() {
     ui.emplace(load("xkbi/cs_past.xkbi"));
@@ -39,7 +39,7 @@ void qoCSPastWnd::init() {
     ui->onTap("btnPast", [this] {
         if (tableIndex > 1) {
             tableIndex--;
-            refresh();
+            present();
         } else {
             showBubble("当前已经是第一届排行榜");
         }
@@ -47,18 +47,18 @@ void qoCSPastWnd::init() {
     ui->onTap("btnNext", [this] {
         if (tableIndex < seasons().size()) {
             tableIndex++;
-            refresh();
+            present();
         } else {
             showBubble("当前已经是最新一届排行榜");
         }
     });
     on(Event_CSHistoryRankInfo_Ack, [this] { onHistoryRankInfoAck(); });
     on(Event_CrossServerRankInfo, [this] {
-        if (isShow() && !tableIndex) refresh();
+        if (isShow() && !tableIndex) present();
     });
 }
 
-void qoCSPastWnd::refresh() {
+void qoCSPastWnd::present() {
     if (!tableIndex) tableIndex = seasons().size();
     if (tableIndex) WS_CrossServer_HistoryRankInfo_Req(seasons()[tableIndex - 1]);
 }

@@ -4,7 +4,6 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "cross.h"
@@ -27,7 +26,8 @@ static constexpr int appointPause = 30;  // seconds before other opponents are l
 class qoCSWarHallWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
     void onSecond() override;
 private:
     void leaveForLadder();
@@ -46,7 +46,7 @@ private:
 };
 
 static Window<qoCSWarHallWnd> window("CSWarHall", FullScreen, showCSWarHallWnd);
-void showCSWarHallWnd() { window.show().refresh(); }
+void showCSWarHallWnd() { window.show().present(); }
 void hideCSWarHallWnd() { window.hide(); }
 
 static int countOf(const char* field) { return kCrossServerHandler->counts()[field].num(); }
@@ -60,9 +60,12 @@ static void search(ECSFightType type, double left) {
 
 static void buyAppointment() {
     if (!kCrossServerHandler->crossServerSelfDetail) return;
-    int bought = countOf("CombatBuyNum"), most = qoVipTable[g_Self->getVipLevel()].csCombatBuyNum;
-    if (bought >= most) return showBubble("购买挑战次数已达上限，快去提升Vip等级吧!");
-    askToPay(fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", bought, most, countOf("CombatBuyCost")), [] {
+    int most = qoVipTable[g_Self->getVipLevel()].csCombatBuyNum;
+    if (countOf("CombatBuyNum") >= most) return showBubble("购买挑战次数已达上限，快去提升Vip等级吧!");
+    auto question = [most] {
+        return fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", countOf("CombatBuyNum"), most, countOf("CombatBuyCost"));
+    };
+    askToPay(question, [] {
         if (g_GameData["Wealth"]["Diamond"].num() < countOf("CombatBuyCost")) showBubble("钻石不足");
         else WS_CrossServer_CombatBuy_Req();
     });
@@ -81,10 +84,8 @@ void qoCSWarHallWnd::init() {
         if (g_Scene->top() == this) WS_CrossServer_GetSelfDetail_Req();
         else WS_CrossServer_GetData_Req();
     };
-    on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
-    keepUp(*this, {[] { return g_Self->getLevel(); }}, [this] { refresh(); });
     on(Event_Update_CrossServerDetail, [this] {
-        if (isShow()) refresh();
+        if (isShow()) present();
     });
     on(Event_CSFightStart_Ack, [this] { hide(); });
     on(Event_CSCombatStart_Ack, [this] { ackAppoint(); });
@@ -97,7 +98,14 @@ void qoCSWarHallWnd::refresh() {
     showStanding();
     showFights();
     onSecond();
-    if (!open || !kCrossServerHandler->crossServerSelfDetail) return;
+}
+
+// When he comes, and when the war has news of him.
+void qoCSWarHallWnd::present() {
+    refresh();
+    double due = kCrossServerHandler->counts()["MatchRecoverTm"].real();
+    if (due > 0 && !ui->get<qoTimeLabel>("recovery")->left() && std::exchange(missedRecovery, due) != due) WS_CrossServer_GetData_Req();
+    if (!isSeasonOpen() || !kCrossServerHandler->crossServerSelfDetail) return;
     Phase phase = kCrossServerHandler->phase();
     if (phase == Phase::LadderRace) return leaveForLadder();
     if (phase == Phase::DanRaceSuccess || phase == Phase::DanRaceFail) confirmDanRace();
@@ -156,10 +164,7 @@ void qoCSWarHallWnd::showFights() {
     ui->node("promotion")->visible = !matching;
     ui->label("appointments")->show("剩余次数:" + textOf(appointmentsLeft()));
     ui->label("matches")->show(fmt::format("次数:{}/{}", countOf("MatchNum"), countOf("MatchMaxNum")));
-    auto recovery = ui->get<qoTimeLabel>("recovery");
-    double due = counts["MatchRecoverTm"].real();
-    recovery->start(wholeSecondsUntil(counts["MatchRecoverTm"]));
-    if (due > 0 && !recovery->left() && std::exchange(missedRecovery, due) != due) WS_CrossServer_GetData_Req();
+    ui->get<qoTimeLabel>("recovery")->start(wholeSecondsUntil(counts["MatchRecoverTm"]));
     for (int i = 0; i < DAN_RACE_FIGHTS; i++) {
         int state = counts["DanRaceList"][i].num();
         const char* outcome = state == State::None ? "open" : state == State::Win ? "won" : "lost";

@@ -8,6 +8,7 @@
 #include "cross.h"
 #include "entries.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/rank/standings.h"
 #include "msg_CrossServer.h"
 #include "qoCrossServerHandler.h"
@@ -33,6 +34,10 @@ void showCSWorshipWnd() {
     window.show();
     WS_CrossServer_GetRankInfo_Req();
 }
+
+static Link way("csworship", [] {
+    if (!qoFunHelper::isBuildingLockAndTip(EBuildingType::Worship)) showCSWorshipWnd();
+});
 
 static Value leaders() { return kCrossServerHandler->crossServerRankInfo["RankList"]; }
 static bool mayWorship() { return g_GameData["CrossServerBaseInfo"]["Worship"].num() == 0; }

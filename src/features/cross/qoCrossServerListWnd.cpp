@@ -3,9 +3,9 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "cross.h"
 #include "entries.h"
+#include "features/city/city.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
@@ -24,6 +24,19 @@ void enterCrossServer() {
     if (kCrossServerHandler->phase() != ECrossServerFightType::LadderRace) return WS_CrossServer_GetSelfDetail_Req();
     WS_CrossServer_GetData_Req();
     showCSLadderWnd();
+}
+
+static Link way(
+    "kuafuzhan",
+    [] {
+        seenToday(ECSType::Crossserver);
+        enterCrossServer();
+    },
+    EFuncType::CrossServer);
+
+void seenToday(ECSType mode) {
+    kSetHandler->setCSFirstRedType(mode);
+    refreshCSRedState();
 }
 
 static bool unseenToday(ECSType mode, EFuncType func) { return kSetHandler->getCSFirstRedType(mode) && !qoFunHelper::isLockNoTip(func); }
@@ -47,7 +60,7 @@ static constexpr struct {
 class qoCrossServerListWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     std::optional<Layout> ui;
 };
@@ -62,12 +75,6 @@ void qoCrossServerListWnd::init() {
             hide();
             execLink(link);
         });
-    auto dots = [] {
-        Value all = Value::list();
-        for (auto& gate : gates) all.add(gate.waits());
-        return all;
-    };
-    keepUp(*this, {dots, "BaseInfo"}, [this] { refresh(); });
 }
 
 void qoCrossServerListWnd::refresh() {

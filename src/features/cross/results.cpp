@@ -18,7 +18,7 @@ static std::string newOfficeName(const Value& result) { return qoOfficeTable.get
 class qoCSResultWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& result, bool ofLadder);
+    void present(const Value& result, bool ofLadder);
 private:
     void showSuccess(const Value& result, bool ofLadder);
     std::optional<Layout> ui;
@@ -28,7 +28,7 @@ static Window<qoCSResultWnd> window("CSResult", Dark);
 qoBaseWnd* shownResultWnd() { return window.shown(); }
 
 void showCSResultWnd(bool ofLadder) {
-    if (Value result = kCrossServerHandler->resultData) window.show().refresh(result, ofLadder);
+    if (Value result = kCrossServerHandler->resultData) window.show().present(result, ofLadder);
 }
 
 void showPendingResult() {
@@ -43,7 +43,7 @@ void qoCSResultWnd::init() {
     bob(*ui->node("changes"), 5, 2);
 }
 
-void qoCSResultWnd::refresh(const Value& result, bool ofLadder) {
+void qoCSResultWnd::present(const Value& result, bool ofLadder) {
     bool failed = ofLadder ? result["Result"].num() == EBattleResult::Fail : result["Score"].real() < 0;
     ui->node("success")->visible = !failed;
     ui->node("failure")->visible = failed;
@@ -70,21 +70,21 @@ void qoCSResultWnd::showSuccess(const Value& result, bool ofLadder) {
 class qoCSYesNoWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& result);
+    void present(const Value& result);
 private:
     void onUse();
     std::optional<Layout> ui;
 };
 
 static Window<qoCSYesNoWnd> box("CSYesNo", Dark);
-void showCSYesNoWnd(const Value& result) { box.show().refresh(result); }
+void showCSYesNoWnd(const Value& result) { box.show().present(result); }
 
 void qoCSYesNoWnd::init() {
     ui.emplace(load("xkbi/cs_yesno.xkbi"));
     ui->onTap("btnUse", [this] { onUse(); });
 }
 
-void qoCSYesNoWnd::refresh(const Value& result) {
+void qoCSYesNoWnd::present(const Value& result) {
     bool risen = result["Score"].real() > 0;
     ui->label("title")->show(risen ? "晋级成功" : "晋级失败");
     ui->label("line1")->show(risen ? "您已成功晋级" : "晋级失败");

@@ -11,7 +11,7 @@
 class qoDecomposeCountSelectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Award& owned, const Picked& then);
+    void present(const Award& owned, const Picked& then);
     void onHide() override { std::exchange(picked, {})(count->count()); }
 private:
     std::optional<Layout> ui;
@@ -21,7 +21,7 @@ private:
 static Window<qoDecomposeCountSelectWnd> window("DecomposeCountSelect", DarkAll | Outside);
 
 static void ask(ECommonAwardType type, const Value& frag, const Picked& picked) {
-    if (frag["Count"].num() > 0) window.show().refresh({type, frag["TemplateId"].num(), frag["Count"].num()}, picked);
+    if (frag["Count"].num() > 0) window.show().present({type, frag["TemplateId"].num(), frag["Count"].num()}, picked);
 }
 void showDecomposeCountSelcetWnd(const Value& frag, const Picked& picked) { ask(ECommonAwardType::EquipFrag, frag, picked); }
 void showDecomposeHeroCountSelcetWnd(const Value& frag, const Picked& picked) { ask(ECommonAwardType::HeroFrag, frag, picked); }
@@ -36,7 +36,7 @@ void qoDecomposeCountSelectWnd::init() {
     ui->onTap("confirm", [this] { hide(); });
 }
 
-void qoDecomposeCountSelectWnd::refresh(const Award& owned, const Picked& then) {
+void qoDecomposeCountSelectWnd::present(const Award& owned, const Picked& then) {
     picked = then;
     ui->get<qoItem>("cell")->refreshAward(owned, {.count = false});
     ui->label("name")->show(qoIconHelper::getAwardIconPath(owned.type, owned.id).name);

@@ -12,7 +12,7 @@
 class qoDecomposeListWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/decompose_list.xkbi"); }
-    void refresh();
+    void refresh() override;
 private:
     void offer(const char* card, void (*show)(), const std::string& refusal = "");
     std::optional<Layout> ui;

@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/hero/hero.h"
 #include "features/items/qoItem.h"
@@ -23,7 +22,6 @@ void MaterialSelectWnd::init() {
         hide();
         confirmed(selectIdList);
     });
-    keepUp(*this, {"BagItemList", "BagEquipList", "EquipFragList", "HeroFragList"}, [this] { refresh(); });
     initTab(*ui);
 }
 
@@ -109,9 +107,9 @@ void qoEquipDecomposeSelectWnd::describe(const Layout& card, const DecomposeEntr
 class qoGemsDecomposeSelectWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void setSelectdList(const Materials& list, const Confirmed& then);
 private:
-    void refresh();
     void showCard(const Layout& card, const Value& owned);
     void pick(const Value& owned);
     Ref<Rows> cards;
@@ -125,7 +123,6 @@ void qoGemsDecomposeSelectWnd::init() {
     Layout ui = load("xkbi/gems_decompose_mat.xkbi");
     cards = ui.rows("cards");
     cards->empty = ui.node("nothing");
-    keepUp(*this, {"BagItemList"}, [this] { refresh(); });
 }
 
 void qoGemsDecomposeSelectWnd::setSelectdList(const Materials& list, const Confirmed& then) {

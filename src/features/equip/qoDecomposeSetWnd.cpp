@@ -17,7 +17,7 @@ public:
         void (*touch)(int value);
     };
     void init() override { ui = load("xkbi/decomposeset.xkbi"); }
-    void refresh(const Settings& settings);
+    void present(const Settings& settings);
 private:
     std::optional<Layout> ui;
 };
@@ -45,10 +45,10 @@ static const qoDecomposeSetWnd::Settings levels{
 
 static Window<qoDecomposeSetWnd> equipment("EquipDecomposeSet", DarkAll | Outside, showEquipDecomposeSet);
 static Window<qoDecomposeSetWnd> gems("GemsDecomposeSet", DarkAll | Outside, showGemsDecomposeSet);
-void showEquipDecomposeSet() { equipment.show().refresh(qualities); }
-void showGemsDecomposeSet() { gems.show().refresh(levels); }
+void showEquipDecomposeSet() { equipment.show().present(qualities); }
+void showGemsDecomposeSet() { gems.show().present(levels); }
 
-void qoDecomposeSetWnd::refresh(const Settings& settings) {
+void qoDecomposeSetWnd::present(const Settings& settings) {
     ui->label("title")->show(settings.title);
     ui->label("note")->show(settings.note);
     auto rows = ui->rows("rows");
@@ -61,7 +61,7 @@ void qoDecomposeSetWnd::refresh(const Settings& settings) {
         row.node("tick")->visible = settings.ticked(value);
         row.onTap("choose", [this, &settings, value] {
             settings.touch(value);
-            refresh(settings);
+            present(settings);
         });
     });
 }

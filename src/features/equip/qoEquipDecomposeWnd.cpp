@@ -7,6 +7,7 @@
 #include "equip.h"
 #include "features/bag/msg_Bag.h"
 #include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/qoItem.h"
 #include "pieces.h"
 #include "qoBagEquipHandler.h"
@@ -30,7 +31,6 @@ static void showReturns(const Layout& ui, const Materials& list) {
 class qoEquipDecomposeWnd : public FurnaceWnd {
 public:
     void init() override;
-    void refresh() { ui->node("tick")->visible = !kSetHandler->getDecomposeNotifyState(); }
 private:
     void onAdd() override {
         showEquipDecomposeSelect(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }});
@@ -38,6 +38,7 @@ private:
     void onAutoAdd() override;
     void onSettings() override { showEquipDecomposeSet(); }
     void showChoice() override {
+        ui->node("tick")->visible = !kSetHandler->getDecomposeNotifyState();
         showReturns(*ui, selectedList);
         ui->digits("chosen")->show(fmt::format("{}/{}", selectedList.size(), FurnaceSlots));
         ui->node("smelt")->grey = selectedList.empty() ? Yes : AsAbove;
@@ -49,7 +50,12 @@ private:
     }
 };
 static Window<qoEquipDecomposeWnd> window("EquipDecompose", FullScreen | Heavy, showEquipDecompose);
-void showEquipDecompose() { window.show().refresh(); }
+void showEquipDecompose() { window.show(); }
+
+static Link links[] = {
+    {"bagualu", showEquipDecompose, EFuncType::Smelt},
+    {"equipDecompose", showEquipDecompose, EFuncType::Smelt},
+};
 
 void qoEquipDecomposeWnd::init() {
     build("xkbi/equip_decompose.xkbi", RuleType_EquipDecompose);
@@ -82,22 +88,22 @@ void qoEquipDecomposeWnd::onSmelt() {
 class qoEquipResolveWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/equipResolve_yesno.xkbi"); }
-    void refresh(const std::string& heading, const Materials& list, bool described, Function<void()> request);
+    void present(const std::string& heading, const Materials& list, bool described, Function<void()> request);
 private:
     std::optional<Layout> ui;
 };
 static Window<qoEquipResolveWnd> question("EquipResolve", Dark);
 
 void showEquipResolveWnd(const Value& equip) {
-    question.show().refresh("拆解[" + itemOf(equip).name + "]将返还:", {{equip}}, true, [id = equip["EquipId"].whole()] {
+    question.show().present("拆解[" + itemOf(equip).name + "]将返还:", {{equip}}, true, [id = equip["EquipId"].whole()] {
         WS_Equip_ConfirmResolve_Req(id);
     });
 }
 void showEquipResolveWnd(const Materials& list) {
-    question.show().refresh("炼化将返还:", list, false, [list] { WS_Equip_Decompose_Req(list); });
+    question.show().present("炼化将返还:", list, false, [list] { WS_Equip_Decompose_Req(list); });
 }
 
-void qoEquipResolveWnd::refresh(const std::string& heading, const Materials& list, bool described, Function<void()> request) {
+void qoEquipResolveWnd::present(const std::string& heading, const Materials& list, bool described, Function<void()> request) {
     ui->label("lbEquipName")->show(heading);
     showReturns(*ui, list);
     ui->node("lbDescResolve")->visible = described;

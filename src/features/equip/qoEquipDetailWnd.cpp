@@ -7,14 +7,17 @@
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/quality.h"
 #include "equip.h"
+#include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/items/qoItem.h"
 #include "forge.h"
 #include "msg_Equip.h"
 #include "pieces.h"
 #include "qoBagEquipHandler.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -68,7 +71,7 @@ static std::string seenKey(int tab) { return "EquipGuide" + std::to_string(g_Sel
 class qoEquipDetailWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(const Value& piece, int wearer, int wanted);
+    void present(const Value& piece, int wearer, int wanted);
 private:
     bool bopen(int number) override;
     void doSelectTab() override;
@@ -85,7 +88,38 @@ private:
     int hero = 0;
 };
 static Window<qoEquipDetailWnd> window("EquipDetail", FullScreen);
-void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().refresh(equip, hero, tab); }
+void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().present(equip, hero, tab); }
+
+// A weapon, or else armour, or else the best piece.
+template <class Kind, class Quality> static Value choose(const Value& pieces, Kind kindOf, Quality qualityOf) {
+    for (int kind : {EEquipType::Weapon, EEquipType::Armor})
+        for (Value piece : pieces)
+            if (kindOf(piece) == kind) return piece;
+    Value best;
+    for (Value piece : pieces)
+        if (!best || qualityOf(piece) > qualityOf(best)) best = piece;
+    return best;
+}
+
+static void openEquip(EEquipForgeTab tab) {
+    for (auto& hero : kHeroHandler->getWorkHeros()) {
+        Value worn = choose(
+            hero["EquipList"], [](const Value& e) { return e["EEquipType"].num(); },
+            [](const Value& e) { return e["Equip"]["Quality"].num(); });
+        if (worn) return showEquipDetailWnd(worn["Equip"], hero["HeroBaseInfo"]["TemplateId"].num(), tab);
+    }
+    showBagWnd();
+    Value piece = choose(
+        g_GameData["BagEquipList"], [](const Value& e) { return qoItemTable[e["TemplateId"].num()].subType; },
+        [](const Value& e) { return e["Quality"].num(); });
+    if (piece) showEquipDetailWnd(piece, 0, tab);
+}
+
+static Link links[] = {
+    {"equip_compose", [] { openEquip(EEquipForgeTab::Compose); }}, {"equip_cuilian", [] { openEquip(EEquipForgeTab::Cuilian); }},
+    {"equip_emchant", [] { openEquip(EEquipForgeTab::Emchant); }}, {"equip_fate", [] { openEquip(EEquipForgeTab::Upgrade); }},
+    {"equip_starup", [] { openEquip(EEquipForgeTab::StarUp); }},   {"equip_upgrade", [] { openEquip(EEquipForgeTab::Upgrade); }},
+};
 
 void disableXilian() {
     if (auto* forge = window.shown()) static_cast<Button&>(*findNode(forge, "btnXilian")).enabled = false;
@@ -106,7 +140,7 @@ void qoEquipDetailWnd::init() {
 }
 
 // A tab that isn't open says why, and the first one shows the piece.
-void qoEquipDetailWnd::refresh(const Value& piece, int wearer, int wanted) {
+void qoEquipDetailWnd::present(const Value& piece, int wearer, int wanted) {
     equip = piece;
     hero = wearer;
     bool known = wanted >= 1 && wanted <= EEquipForgeTab::MaxNum;
@@ -118,7 +152,7 @@ void qoEquipDetailWnd::refreshCurEquip() {
     if (!isShow()) return;
     if (Value piece = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"])) {
         equip = piece;
-        refresh(piece, hero, isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
+        present(piece, hero, isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
     }
 }
 

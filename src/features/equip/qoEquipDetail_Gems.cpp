@@ -1,7 +1,6 @@
 // The gem of a hole: the tip that tells of it and takes it out, and the window in which another is chosen.
 #include "client/ui/Window.h"
 #include "client/ui/fit.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "engine/Stage.h"
@@ -20,13 +19,13 @@
 class qoEquipDetail_GemTip : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const GemHole& shown);
+    void present(const GemHole& shown);
 private:
     std::optional<Layout> ui;
     GemHole hole;
 };
 static Window<qoEquipDetail_GemTip> tip("EquipGemTip", Outside);
-void showEquipGemTip(const GemHole& hole) { tip.show().refresh(hole); }
+void showEquipGemTip(const GemHole& hole) { tip.show().present(hole); }
 
 void qoEquipDetail_GemTip::init() {
     ui = load("xkbi/equip_gemtip.xkbi");
@@ -40,7 +39,7 @@ void qoEquipDetail_GemTip::init() {
     });
 }
 
-void qoEquipDetail_GemTip::refresh(const GemHole& shown) {
+void qoEquipDetail_GemTip::present(const GemHole& shown) {
     hole = shown;
     auto& gem = itemOf(hole.entry());
     std::string attrs;
@@ -63,17 +62,17 @@ void qoEquipDetail_GemTip::refresh(const GemHole& shown) {
 class qoEquipDetail_GemsSelectWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(const GemHole& filled);
+    void refresh() override;
+    void present(const GemHole& filled);
 private:
     void doSelectTab() override;
-    void showGems();
     void showGem(const Layout& card, const Value& owned);
     Ref<Rows> gems;
     Ref<Node> otherShape;
     GemHole hole;
 };
 static Window<qoEquipDetail_GemsSelectWnd> choice("GemsSelect", Dark);
-void showGemsSelect(const GemHole& hole) { choice.show().refresh(hole); }
+void showGemsSelect(const GemHole& hole) { choice.show().present(hole); }
 
 void qoEquipDetail_GemsSelectWnd::init() {
     Layout ui = load("xkbi/gems_insert_wnd.xkbi");
@@ -81,21 +80,20 @@ void qoEquipDetail_GemsSelectWnd::init() {
     gems->empty = ui.node("layerTishi");
     otherShape = ui.node("otherShape");
     initTab(ui);
-    keepUp(*this, {"BagItemList"}, [this] { showGems(); });
 }
 
-void qoEquipDetail_GemsSelectWnd::refresh(const GemHole& filled) {
+void qoEquipDetail_GemsSelectWnd::present(const GemHole& filled) {
     hole = filled;
     selectTab(std::clamp<int>(hole.entry()["GemShape"].num(), EGemShape::Gold, EGemShape::Soli));
 }
 
 void qoEquipDetail_GemsSelectWnd::doSelectTab() {
-    showGems();
+    refresh();
     gems->scrollTo({});
-    otherShape->visible = currTab != hole.entry()["GemShape"].num();
 }
 
-void qoEquipDetail_GemsSelectWnd::showGems() {
+void qoEquipDetail_GemsSelectWnd::refresh() {
+    otherShape->visible = currTab != hole.entry()["GemShape"].num();
     std::vector<Value> owned = kBagItemHandler->getGemsAtType(currTab);
     gems->fill(int(owned.size()), [&](const Layout& card, int i) { showGem(card, owned[i]); });
 }

@@ -31,7 +31,7 @@ static bool openHole(const GemHole& hole) {
 class qoEquipDetail_XilianYesWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(std::string_view title, const std::string& question, bool optional, Function<bool()> deed);
+    void present(std::string_view title, const std::string& question, bool optional, Function<bool()> deed);
 private:
     void showNotice() const { ui->node("tick")->visible = !kSetHandler->getXilianNotifyState(); }
     std::optional<Layout> ui;
@@ -39,14 +39,14 @@ private:
 static Window<qoEquipDetail_XilianYesWnd> window("EquipXilian", Dark);
 
 void showXilianYesWnd(const Value& equip, int hero) {
-    window.show().refresh("洗练确认", fmt::format("灵槽洗练需要花费{}个金刚钻，是否进行洗练？", XilianCost), true, [=] {
+    window.show().present("洗练确认", fmt::format("灵槽洗练需要花费{}个金刚钻，是否进行洗练？", XilianCost), true, [=] {
         return rollHoles(equip, hero);
     });
 }
 
 void showOpenHoleYesWnd(const GemHole& hole) {
     int cost = qoEquipHoleTable[hole.index].cost;
-    window.show().refresh("开孔确认", fmt::format("灵槽开孔需要花费{}个金刚钻，是否进行开孔？", cost), false, [=] {
+    window.show().present("开孔确认", fmt::format("灵槽开孔需要花费{}个金刚钻，是否进行开孔？", cost), false, [=] {
         return openHole(hole);
     });
 }
@@ -59,7 +59,7 @@ void qoEquipDetail_XilianYesWnd::init() {
     });
 }
 
-void qoEquipDetail_XilianYesWnd::refresh(std::string_view title, const std::string& question, bool optional, Function<bool()> deed) {
+void qoEquipDetail_XilianYesWnd::present(std::string_view title, const std::string& question, bool optional, Function<bool()> deed) {
     ui->label("title")->show(title);
     ui->label("question")->show(question);
     ui->node("notice")->visible = optional;

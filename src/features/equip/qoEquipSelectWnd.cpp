@@ -19,7 +19,7 @@
 class qoEquipSelectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int wearer, EEquipType type);
+    void present(int wearer, EEquipType type);
 private:
     struct Entry {  // without an item it is a blank that completes a row
         int item = 0;
@@ -39,7 +39,7 @@ private:
     int hero = 0, slot = 0, separator = 0, chosen = 0;  // separator: the first entry of its row
 };
 static Window<qoEquipSelectWnd> window("EquipSelect", DarkAll);
-void showEquipSelectWnd(int hero, EEquipType type) { window.show().refresh(hero, type); }
+void showEquipSelectWnd(int hero, EEquipType type) { window.show().present(hero, type); }
 
 static bool canCompose(int item) {
     return kEquipFragHandler->getEquipFragCount(item) >= kEquipFragHandler->getEquipComposeNeeds(item).frags;
@@ -63,7 +63,7 @@ void qoEquipSelectWnd::init() {
     });
 }
 
-void qoEquipSelectWnd::refresh(int wearer, EEquipType type) {
+void qoEquipSelectWnd::present(int wearer, EEquipType type) {
     hero = wearer;
     slot = type;
     refreshList();

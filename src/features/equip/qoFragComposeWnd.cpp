@@ -1,7 +1,6 @@
 // Fragments become a whole: a piece of equipment, for gold, or a hero. It stays open while fragments of the piece are left.
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "equip.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
@@ -18,7 +17,8 @@
 class qoFragComposeWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& frag, ELinkType type);
+    void refresh() override;
+    void present(const Value& frag, ELinkType type);
 private:
     int id() const { return fragData["TemplateId"].num(); }
     int needed() const {
@@ -26,23 +26,20 @@ private:
     }
     bool isComplete() const { return fragData && fragData["Count"].num() >= needed(); }
     void onCompose() const;
-    void refreshUpdate();
 
     std::optional<Layout> ui;
     Value fragData;
     bool ofHero = false;
 };
 static Window<qoFragComposeWnd> window("FragCompose", Dark | Outside);
-void showFragComposeWnd(const Value& frag, ELinkType type) { window.show().refresh(frag, type); }
+void showFragComposeWnd(const Value& frag, ELinkType type) { window.show().present(frag, type); }
 
 void qoFragComposeWnd::init() {
     ui = load("xkbi/fragCompose.xkbi");
     ui->onTap("compose", [this] { onCompose(); });
-    for (Event event : {Event_WS_HeroFrag_Compose_Ack, Event_WS_Equip_Compose_Ack}) on(event, [this] { refreshUpdate(); });
-    keepUp(*this, {"EquipFragList", "HeroFragList", "HeroList", "Wealth"}, [this] { refreshUpdate(); });
 }
 
-void qoFragComposeWnd::refresh(const Value& frag, ELinkType type) {
+void qoFragComposeWnd::present(const Value& frag, ELinkType type) {
     using Type = ECommonAwardType;
     fragData = frag;
     ofHero = type == ELinkType::Hero;
@@ -64,9 +61,9 @@ void qoFragComposeWnd::onCompose() const {
     }
 }
 
-void qoFragComposeWnd::refreshUpdate() {
+void qoFragComposeWnd::refresh() {
     bool joined = ofHero && kHeroHandler->hasHeroByTemplateId(id());
     Value left = joined ? Value() : g_GameData[ofHero ? "HeroFragList" : "EquipFragList"].find("TemplateId", id());
-    if (left) refresh(left, ofHero ? ELinkType::Hero : ELinkType::Equip);
+    if (left) present(left, ofHero ? ELinkType::Hero : ELinkType::Equip);
     else hide();
 }

@@ -22,6 +22,7 @@ constexpr const char* TooFew = "合成宝石数量不足";
 class qoGemsDecomposeWnd : public FurnaceWnd {
 public:
     void init() override;
+    void onHide() override { ui->node("result")->visible = false; }
 private:
     void onAdd() override {
         showGemsDecomposeSelect(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }});
@@ -48,7 +49,7 @@ void qoGemsDecomposeWnd::showChoice() {
     bool vip = g_Self->getVipLevel() >= FastVip, full = selectedList.size() == FurnaceSlots;
     ui->button("fast")->enabled = vip && selectedList.empty();
     ui->node("vipHint")->visible = !vip;
-    ui->node("result")->visible = false;
+    if (!selectedList.empty()) ui->node("result")->visible = false;
     ui->node("mayGet")->visible = full;
     ui->node("unknown")->visible = !full;
     ui->node("compose")->grey = full ? AsAbove : Yes;

@@ -1,7 +1,6 @@
 #include "smelter.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/items/qoItem.h"
 #include "features/shop/shop.h"
@@ -65,15 +64,12 @@ const Layout& FurnaceWnd::build(const char* file, int rule) {
         giveWay();
     });
     showCB = [this] { refreshCanExchangeItemList({}); };
-    keepUp(
-        *this, {"BaseInfo"}, [this] { changed(); }, [this] { return fire->running(); });
-    keepUp(
-        *this, {"BagEquipList", "BagItemList", "EquipFragList", "HeroFragList"},
-        [this] {
-            if (Materials left = selectedList; takeOutSpent(left)) refreshCanExchangeItemList(left);
-        },
-        [this] { return fire->running(); });
     return ui.emplace(load(file));
+}
+
+void FurnaceWnd::refresh() {
+    if (Materials left = selectedList; takeOutSpent(left)) refreshCanExchangeItemList(left);
+    else changed();
 }
 
 void FurnaceWnd::byHandOnly() {

@@ -21,6 +21,8 @@ void showMaterial(qoItem& cell, const DecomposeEntry& entry, Function<void()> ta
 class FurnaceWnd : public qoBaseWnd {
 public:
     void refreshCanExchangeItemList(const Materials& list);
+    void refresh() override;
+    bool isPerforming() const override { return fire->running(); }
 protected:
     const Layout& build(const char* file, int rule);  // the furnace, and over it what this window adds
     void melt(Function<void()> finished = {});
@@ -51,6 +53,7 @@ private:
 class MaterialSelectWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
     void setSelectdList(const Materials& list, const CallWith<const Materials&>& then);
 protected:
     MaterialSelectWnd(const char* file, int firstTab) : file(file), firstTab(firstTab) {}
@@ -58,7 +61,6 @@ protected:
     virtual void describe(const Layout& card, const DecomposeEntry& entry) const = 0;
 private:
     void doSelectTab() override;
-    void refresh();
     bool isSelect(const DecomposeEntry& entry) const;
     void toggle(const DecomposeEntry& entry);
     void choose(DecomposeEntry entry, int count);

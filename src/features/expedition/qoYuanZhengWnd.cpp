@@ -5,7 +5,6 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "expedition.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoFunHelper.h"
@@ -82,9 +81,9 @@ void showMarker(const Layout& marker, int index) {
 class qoYuanZhengWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
+    bool isPerforming() const override { return ui->node("shaft")->running(); }
     void playEffect();
-    void onSecond() override { showRest(); }
 private:
     void showRest();
     void showHoles();
@@ -125,10 +124,6 @@ void qoYuanZhengWnd::init() {
     ui->node("rootNodex")->visible = ui->node("btnRank")->visible = !g_IOSTSCheck;
     if (!g_QQTSCheck) ui->label("lbDesc")->show("(每日05:00刷新墓穴线索顺序,可加群" + settings()["chatGroup"].text() + "向其他主公求助)");
     on(Event_Bgz_GetBossInfo_Ack, showYuanzhengPlayerWnd);
-    on(Event_Bgz_RefreshInfo_Ack, [this] { refresh(); });
-    keepUp(
-        *this, {"BgzInfo", "BaseInfo", [] { return kWorldHandler->worldInfo["BgzInfo"]; }}, [this] { refresh(); },
-        [this] { return ui->node("shaft")->running(); });
     on(Event_BalanceOver_Win, [this] {
         if (foughtHere()) onBalanceOverWin();
     });

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "expedition.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/city/rest.h"
 #include "rules/expedition/qoBgzTables.h"
 #include <algorithm>
@@ -15,6 +16,8 @@ static int leftOf(const char* allowed, const char* used) {
 void qoYuanzhengHandler::openYuanzheng() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Bgz)) showYuanZhengWnd();
 }
+
+static Link way("bgz", [] { kYuanzhengHandler->openYuanzheng(); });
 
 void qoYuanzhengHandler::updateYuanzhengInfo(const Value& info) const {
     if (!info.isRecord()) return;

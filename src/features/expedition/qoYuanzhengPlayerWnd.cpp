@@ -2,8 +2,9 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "expedition.h"
+#include "features/city/rest.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "msg_Bgz.h"
 #include "qoYuanzhengHandler.h"
@@ -15,7 +16,7 @@ namespace {
 class qoYuanzhengPlayerWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void onFight();
     std::optional<Layout> ui;
@@ -35,6 +36,17 @@ void qoYuanzhengPlayerWnd::refresh() {
     ui->label("legion")->show(guard["PlayerTipsInfo"]["LegionName"].text());
     ui->get<ItemStrip>("heroes")->showHeroes(guard["HeroList"]);
     ui->get<ItemStrip>("awards")->showAwards(bgzLevelAward(kYuanzhengHandler->getLayer()));
+}
+
+static void showEmbattleYuanzheng(const Value& guard, int index) {
+    constexpr int Scene = 19;
+    Embattle fight = against(guard);
+    fight.scene = Scene;
+    fight.fight = [index] {
+        if (!tellRest(EFuncType::Bgz)) WS_Bgz_FightStart_Req(index);
+    };
+    fight.leave = showYuanZhengWnd;
+    embattle(fight);
 }
 
 void qoYuanzhengPlayerWnd::onFight() {

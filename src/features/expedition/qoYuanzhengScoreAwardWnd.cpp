@@ -13,4 +13,4 @@ public:
 };
 
 static Window<qoYuanzhengScoreAwardWnd> window("YuanzhengScoreAward", Dark, showYuanzhengScoreAwardWnd);
-void showYuanzhengScoreAwardWnd() { window.show().refresh(); }
+void showYuanzhengScoreAwardWnd() { window.show().present(); }

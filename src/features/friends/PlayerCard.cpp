@@ -16,7 +16,7 @@ void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
     on(answered = told, [this] { onUpdateFormationInfo(); });
 }
 
-void PlayerCard::present(const Value& baseInfo) {
+void PlayerCard::introduce(const Value& baseInfo) {
     info = baseInfo;
     formation = {};
     ui->get<profile::Plate>("who")->show(info);

@@ -12,7 +12,7 @@ protected:
         Function<void()> tap;
     };
     void arrange(Event told, std::initializer_list<Offer> offers);
-    void present(const Value& baseInfo);  // and asks for the rest
+    void introduce(const Value& baseInfo);  // and asks for the rest
     Uid playerId() const { return info["PlayerId"].whole(); }
 
     std::optional<Layout> ui;

@@ -3,7 +3,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "features/chat/chat.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "msg_Friends.h"
 #include "profile.h"
 #include "qoFriendHandler.h"
@@ -11,9 +11,9 @@
 class qoFriendInfoWnd : public PlayerCard {
 public:
     void init() override;
-    void refresh(const Value& entry) {
+    void present(const Value& entry) {
         frienddata = entry;
-        present(entry["PlayerBaseInfo"]);
+        introduce(entry["PlayerBaseInfo"]);
     }
 private:
     void onChallenge();
@@ -21,7 +21,7 @@ private:
     Value frienddata;
 };
 static Window<qoFriendInfoWnd> friendCard("FriendInfo", Dark | Outside);
-void showFriendInfo(const Value& friendDetail) { friendCard.show().refresh(friendDetail); }
+void showFriendInfo(const Value& friendDetail) { friendCard.show().present(friendDetail); }
 
 void qoFriendInfoWnd::init() {
     arrange(Event_FriendBaseFormationAck,
@@ -38,6 +38,10 @@ void qoFriendInfoWnd::init() {
                   giveWay();
               }},
              {"btnFight", [this] { onChallenge(); }}});
+}
+
+static void showEmbattleFriend(const Value& player) {
+    embattle(sparring(player, WS_Friends_FightStart_Req, [] { kFriendHandler->openFriend(); }));
 }
 
 void qoFriendInfoWnd::onChallenge() {
@@ -61,9 +65,9 @@ public:
                                                     WS_Friends_Apply_Req(playerId());
                                                 }}});
     }
-    void refresh(const Value& player) {
+    void present(const Value& player) {
         offerAdd(true);
-        present(player);
+        introduce(player);
     }
 private:
     void offerAdd(bool open) {
@@ -72,4 +76,4 @@ private:
     }
 };
 static Window<qoFriendRecommendWnd> strangerCard("FriendRecommend", Dark | Outside);
-void showFriendRecommend(const Value& player) { strangerCard.show().refresh(player); }
+void showFriendRecommend(const Value& player) { strangerCard.show().present(player); }

@@ -3,7 +3,6 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/battle.h"
@@ -11,8 +10,9 @@
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/tips/tips.h"
+#include "msg_Friends.h"
 #include "profile.h"
 #include "qoFriendHandler.h"
 #include "rules/hero/qoHeroTable.h"
@@ -39,7 +39,7 @@ static void showBoss(const Layout& ui, const Value& boss) {
 class qoFriendBossListWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     Ref<Rows> bosses;
 };
@@ -51,7 +51,6 @@ void qoFriendBossListWnd::init() {
     Layout ui = load("xkbi/friendbosslist.xkbi");
     bosses = ui.rows("bosses");
     bosses->empty = ui.node("nothing");
-    keepUp(*this, {[] { return kFriendHandler->bossList; }}, [this] { refresh(); });
 }
 
 void qoFriendBossListWnd::refresh() {
@@ -113,6 +112,17 @@ void qoFriendBossBalanceWnd::refreshResultData() {
         ui->node(name)->visible = true;
         reveal.next(*ui->node(name));
     }
+}
+
+void showEmbattleFriendBoss(const Value& boss) {
+    Embattle fight = againstBoss(boss["BossTid"].num(), 6);
+    fight.fight = [boss] {
+        Value now = kFriendHandler->bossNow(boss);
+        if (!now || now["Killed"].num() == 1) return showBubble("首领已被击杀或已经离开");
+        kFriendHandler->curBossInfo = now;
+        WS_FriendsBoss_FightStart_Req(boss["BossRoleId"].whole(), boss["BossDegree"].num());
+    };
+    embattle(fight);
 }
 
 void qoFriendBossBalanceWnd::onAgain() {

@@ -11,4 +11,5 @@ void showFriendJiohuWnd(const Value& friendDetail);
 void showFriendBossListWnd();
 void hideFriendBossListWnd();
 void showFriendBossBalance();
+void showEmbattleFriendBoss(const Value& boss);
 void askFriendBoss();  // shows the bosses with the answer

@@ -3,6 +3,7 @@
 #include "client/online/messages.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
+#include "features/city/qoLinkHelper.h"
 #include "msg_Friends.h"
 #include "qoFriendHandler.h"
 #include <utility>
@@ -11,6 +12,11 @@ void askFriendBoss() {
     kFriendHandler->openFriendBoss = true;
     send(MSG_ID::WS_FriendsBoss_GetInfo_Req);
 }
+static Link links[] = {
+    {"friend_boss", askFriendBoss, EFuncType::FriendsBoss},
+    {"friendboss", askFriendBoss, EFuncType::FriendsBoss},
+};
+
 static Ack listed(MSG_ID::WS_FriendsBoss_GetInfo_Ack, [](const Value& ack) {
     Value list = ack["RetData"]["BossInfo"]["BossList"];
     kFriendHandler->bossList = list.isList() ? list : Value::list();

@@ -5,6 +5,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/tips/tips.h"
 #include "msg_Friends.h"
 #include "rules/friends/friendRules.h"
@@ -31,6 +32,9 @@ void qoFriendHandler::openFriend() {
     bfriendinfoReq = true;
     WS_Friends_GetData_Req();
 }
+
+static Link way(
+    "friend", [] { kFriendHandler->openFriend(); }, EFuncType::Friends);
 
 void qoFriendHandler::updateFriendinfo(const Value& data) {
     frienddata = data;
@@ -120,6 +124,8 @@ bool qoFriendHandler::hasFriendsJhNotify() const {
 bool qoFriendHandler::haveNewBoss() {
     if (!haveNewFriendBoss || newBossInfo["BossRoleId"].whole() != g_Self->getPlayerId()) return false;
     haveNewFriendBoss = false;
+    newBossInfo = bossNow(newBossInfo);
+    if (!newBossInfo) return false;  // friends have slain it meanwhile
     showFriendBossWnd(newBossInfo);
     return true;
 }

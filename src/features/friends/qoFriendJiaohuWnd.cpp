@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "engine/Rich.h"
 #include "goodwill.h"
 #include "msg_Friends.h"
@@ -50,7 +49,8 @@ static std::string logLine(const Value& action, const Value& friendName) {
 class qoFriendJiaohuWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& entry);
+    void refresh() override;
+    void present(const Value& entry);
 private:
     void showOffer(const Layout& card, int kind);
     void showLog(const Value& entry);
@@ -61,16 +61,16 @@ private:
 static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside);
 void showFriendJiohuWnd(const Value& friendDetail) {  // a card may have been opened before they last met
     Value now = kFriendHandler->getFriendInfoById(friendDetail["PlayerBaseInfo"]["PlayerId"].whole());
-    window.show().refresh(now ? now : friendDetail);
+    window.show().present(now ? now : friendDetail);
 }
 
 void qoFriendJiaohuWnd::init() {
     ui.emplace(load("xkbi/friendjiaohuinfo.xkbi"));
     ui->rows("offers")->fill(Interactions, [this](const Layout& card, int index) { showOffer(card, index + 1); });
-    auto entry = [this] { return kFriendHandler->getFriendInfoById(friendId); };
-    keepUp(*this, {entry, gameDay}, [this, entry] {
-        if (entry()) refresh(entry());
-    });
+}
+
+void qoFriendJiaohuWnd::refresh() {
+    if (Value entry = kFriendHandler->getFriendInfoById(friendId)) present(entry);
 }
 
 void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {
@@ -91,7 +91,7 @@ void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {
     card.onTap("choose", [this, kind] { onAction(kind); });
 }
 
-void qoFriendJiaohuWnd::refresh(const Value& entry) {
+void qoFriendJiaohuWnd::present(const Value& entry) {
     friendId = entry["PlayerBaseInfo"]["PlayerId"].whole();
     ui->get<profile::Plate>("who")->show(entry["PlayerBaseInfo"]);
     showGoodwill(*ui, entry);
@@ -123,14 +123,14 @@ void qoFriendJiaohuWnd::onAction(int kind) {
 class qoFriendBubbleWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& entry);
+    void present(const Value& entry);
 private:
     Ref<Node> layer;
     Ref<Label> text;
     float rest = 0;
 };
 static Window<qoFriendBubbleWnd> bubble("FriendBubble", Outside);
-void showFriendBubble(const Value& friendDetail) { bubble.show().refresh(friendDetail); }
+void showFriendBubble(const Value& friendDetail) { bubble.show().present(friendDetail); }
 
 void qoFriendBubbleWnd::init() {
     Layout ui = load("xkbi/friendbubble.xkbi");
@@ -139,7 +139,7 @@ void qoFriendBubbleWnd::init() {
     rest = layer->y;
 }
 
-void qoFriendBubbleWnd::refresh(const Value& entry) {
+void qoFriendBubbleWnd::present(const Value& entry) {
     Value action = entry["ActionList"][0];
     std::string deed = tell(action, "你", entry["PlayerBaseInfo"]["RoleName"].text());
     text->show(deed + (deed.empty() ? "" : ",") + gainOf(action));

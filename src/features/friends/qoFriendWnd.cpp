@@ -4,7 +4,6 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "engine/EditBox.h"
 #include "features/chat/qoChatHandler.h"
@@ -20,10 +19,9 @@
 class qoFriendWnd : public qoTabWnd {
 public:
     void init() override;
-    void onSecond() override;
+    void refresh() override;
 private:
     void doSelectTab() override;
-    void refresh();
     void refreshFriends();
     void refreshShields();
     void showFriend(const Layout& row, const Value& entry);
@@ -57,7 +55,6 @@ void qoFriendWnd::init() {
     ui->onTap("btnRefresh", askRecommendations);
     ui->onTap(
         "btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
-    keepUp(*this, {[] { return kFriendHandler->frienddata; }, "BaseInfo", gameDay}, [this] { refresh(); });
     on(Event_FriendSearchAck, [this] { showStrangers("found", kFriendHandler->FriendsSearchAckData["SearchList"]); });
     on(Event_FriendTuijian, [this] { showStrangers("recommended", kFriendHandler->FriendsRecommendAckData["RecommendList"]); });
     initTab(*ui);
@@ -67,7 +64,6 @@ void qoFriendWnd::doSelectTab() {
     if (currTab == EFriendTab::Jiaohu) kFriendHandler->firstInJhUI = true;
     if (currTab == EFriendTab::Add) onSearch();
     if (currTab == EFriendTab::Tuijian) askRecommendations();
-    if (currTab == EFriendTab::Shield) refreshShields();
     refresh();
 }
 
@@ -80,10 +76,7 @@ void qoFriendWnd::refresh() {
         ui->rows("interactions")->fill(kFriendHandler->getFriendJhList(), [this](auto& row, auto& entry) { showInteraction(row, entry); });
     if (currTab == EFriendTab::Request)
         ui->rows("applicants")->fill(data["FriendsApplyList"], [this](auto& row, auto& entry) { showApplicant(row, entry); });
-    onSecond();
-}
-
-void qoFriendWnd::onSecond() {
+    if (currTab == EFriendTab::Shield) refreshShields();
     ui->get<Dot>("notifyTiliBtn")->show(kFriendHandler->hasFriendsTiliNotify());
     ui->get<Dot>("notifyJhBtn")->show(kFriendHandler->hasFriendsJhNotify());
     ui->get<Dot>("notifyApplyBtn")->show(kFriendHandler->hasFriendsApply());

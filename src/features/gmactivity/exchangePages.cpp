@@ -223,8 +223,12 @@ void TimeShopPage::onTouch(const Value& goods) {
 
 void showGmShopBuyConfirm(const Value& goods, Uid actId, int count) {
     int total = int(std::clamp(goods["SalePrice"].real() * count, 0.0, 2e9)), index = goods["Index"].num();
-    showBuyConfirm(awardOf(goods["AwardList"][0]), count, {Type::Diamond, 0, total}, [=] {
+    auto buy = [=] {
         if (diamonds() < total) showBubble("钻石不足");
         else WS_ActivityGm_LimitTimeShop_Req(actId, index, count);
+    };
+    showBuyConfirm(awardOf(goods["AwardList"][0]), count, {Type::Diamond, 0, total}, buy, [=] {
+        Value act = kGmActivityHandler->getInfoByActId("LimitTimeShop", actId);
+        return kGmActivityHandler->isRunning(act) && act["GoodsList"].find("Index", index).json() == goods.json();
     });
 }

@@ -150,6 +150,9 @@ private:
     bool sent = false;                 // that one, and not answered yet
     int closed = 0;                    // the last question whose pick was sent because its time was up
     int64_t lastHeartReqTime = millisecondNow();
+    Ear answered{Event_GmActivity_Ack, [this] {
+                     if (std::exchange(sent, false)) currAnswer = 0;
+                 }};
 };
 PageKind<TimeAnswerPage> timeAnswerPage{"LimitTimeAnswer"};
 
@@ -163,10 +166,7 @@ bool TimeAnswerPage::isAsking() const {
     return gmBaseInfo(act)["ActStartTm"].real() <= now && now <= gmBaseInfo(act)["ActEndTm"].real() && act["Subject"]["QuestionId"].flag();
 }
 
-void TimeAnswerPage::show() {
-    if (std::exchange(sent, false)) currAnswer = 0;
-    heartFresh();
-}
+void TimeAnswerPage::show() { heartFresh(); }
 
 void TimeAnswerPage::heartFresh() {
     if (!findAgain()) return;

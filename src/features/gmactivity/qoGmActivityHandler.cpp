@@ -34,7 +34,6 @@ int timesLeft(const Value& offer) {
                                     : Unlimited;
 }
 
-// notices have no id
 std::string GmTab::key() const {
     if (kind == "Notice") return act.json();  // it has no number, and nothing in it changes
     return fmt::format("{} {} {}", kind, act["ActId"].whole(), gmBaseInfo(act)["Title"].text());

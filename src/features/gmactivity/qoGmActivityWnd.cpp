@@ -2,7 +2,7 @@
 #include "GmPage.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
+#include "features/city/qoLinkHelper.h"
 #include "gmactivity.h"
 #include "msg_ActivityGm.h"
 #include <algorithm>
@@ -10,23 +10,23 @@
 class qoGmActivityWnd : public PagedWnd {
 public:
     void init() override;
-    void refresh(int tab);
+    void refresh() override;
+    void present(int tab);
 private:
     void build(const std::vector<GmTab>& all);
-    void follow();
     std::vector<GmTab> listed;
 };
 static Window<qoGmActivityWnd> window("GmActivity", FullScreen, [] { showGmActivityWnd(); });
-void showGmActivityWnd(int tab) { window.show().refresh(tab); }
+void showGmActivityWnd(int tab) { window.show().present(tab); }
 void hideGmActivityWnd() { window.hide(); }
+
+static Link way("gmactivity", [] { showGmActivityWnd(); });
 
 void qoGmActivityWnd::init() {
     initPages("活动");
-    for (Event event : {Event_GmActivity_Ack, Event_Update_Diamond}) on(event, [this] { refreshPage(); });
     on(Event_LimitTimeAnswer_Ack, [this] {
         if (page()) static_cast<GmPage*>(page())->heartFresh();
     });
-    keepUp(*this, {"ActivityGm", "BagItemList", "BaseInfo", "DailyTask", gameDay}, [this] { follow(); });
 }
 
 static bool areSame(const std::vector<GmTab>& some, const std::vector<GmTab>& others) {
@@ -37,7 +37,7 @@ static std::string titleOf(const GmTab& tab) { return tab.act ? gmBaseInfo(tab.a
 
 // Others may run by now, or the same anew. When the one that he looks at has ended, its page tells him, and he finds the new ones when
 // he comes again.
-void qoGmActivityWnd::follow() {
+void qoGmActivityWnd::refresh() {
     auto all = kGmActivityHandler->tabs();
     if (!page() || areSame(all, listed)) return refreshPage();
     GmTab shown = listed[size_t(currTab) - 1];
@@ -70,7 +70,7 @@ void qoGmActivityWnd::build(const std::vector<GmTab>& all) {
     setTabs(std::move(made));
 }
 
-void qoGmActivityWnd::refresh(int tab) {
+void qoGmActivityWnd::present(int tab) {
     auto all = kGmActivityHandler->tabs();
     if (!areSame(all, listed)) build(all);
     WS_ActivityGm_GetData_Req();
@@ -90,7 +90,7 @@ static void showGmWorldCupSubWnd() { prediction.show(); }
 class qoWorldCupWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     static constexpr const char* kinds[] = {"JiZiYouLi", "ScratchCard", "LimitTimeAnswer"};
     std::optional<Layout> ui;
@@ -108,7 +108,6 @@ void qoWorldCupWnd::init() {
                 showGmActivityWnd(tab);
             }
         });
-    keepUp(*this, {"ActivityGm", "BagItemList"}, [this] { refresh(); });
 }
 
 void qoWorldCupWnd::refresh() {

@@ -3,9 +3,9 @@
 #include "GmPage.h"
 #include "base/Random.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/friends/profile.h"
 #include "features/items/rareAwards.h"
@@ -39,19 +39,19 @@ static bool buyTurns(Turn type) {
 class qoGmCrossTurntableAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(std::string_view title, const std::vector<Award>& awards, Turn again);
+    void present(std::string_view title, const std::vector<Award>& awards, Turn again);
 private:
     std::optional<Layout> ui;
 };
 static void showBox(const Value& box);
 static Window<qoGmCrossTurntableAwardWnd> awardWindow("GmCrossTurntableAward", Dark, [] { showBox(turntable()["BoxsState"][Boxes - 1]); });
-static void showBox(const Value& box) { awardWindow.show().refresh("宝箱奖励", awardsOf(box["AwardList"]), Turn::Single); }
+static void showBox(const Value& box) { awardWindow.show().present("宝箱奖励", awardsOf(box["AwardList"]), Turn::Single); }
 
 static void showResults() {
     Value results = kGmActivityHandler->crossTurntableAckData["ItemList"];
     std::vector<Award> awards;
     for (Value result : results) awards.push_back(awardOf(result["Item"]));
-    awardWindow.show().refresh("恭喜获得", awards, awards.size() == 1 ? Turn::Single : Turn::Ten);
+    awardWindow.show().present("恭喜获得", awards, awards.size() == 1 ? Turn::Single : Turn::Ten);
     for (Value result : results)
         if (result["Item"]["Type"].num() == ECommonAwardType::Hero)
             showPubGetHeroWnd({{"Id", result["Item"]["Id"]}, {"bHave", result["bHave"]}});
@@ -62,7 +62,7 @@ void qoGmCrossTurntableAwardWnd::init() {
     ui->onTap("confirm", [this] { hide(); });
 }
 
-void qoGmCrossTurntableAwardWnd::refresh(std::string_view title, const std::vector<Award>& awards, Turn again) {
+void qoGmCrossTurntableAwardWnd::present(std::string_view title, const std::vector<Award>& awards, Turn again) {
     constexpr size_t InRow = 5;
     auto cells = showShining(*ui, awards, {.name = true});
     for (size_t i = 0; i < cells.size(); i++) cells[i]->y = awards.size() <= InRow ? 290 : i < InRow ? 360 : 218;
@@ -82,7 +82,8 @@ void qoGmCrossTurntableAwardWnd::refresh(std::string_view title, const std::vect
 class qoGmCrossTurntableWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
+    bool isPerforming() const override { return spinning; }
     void onFrameUpdate(double) override;
     bool onBack() override { return spinning || qoBaseWnd::onBack(); }
     void onHide() override {
@@ -124,15 +125,9 @@ void qoGmCrossTurntableWnd::init() {
     sheet->content->resize(sheet->width, lines->height);
     sheet->settle();
     on(Event_CrossTurntable_Ack, [this] { toTurn(); });
-    on(Event_CrossTurntableBox_Ack, [this] { refresh(); });
     on(Event_CrossTurntableRank_Ack, [this] { showRanks(); });
-    keepUp(
-        *this, {turntable, gameDay, [] { return g_Self->getLevel(); }},
-        [this] {
-            refresh();
-            WS_ActivityGm_CrossTurntableRank_Req(Quietly);
-        },
-        [this] { return spinning; });
+    auto standing = [] { return Value::list({turntable()["TotalTimes"], gameDay(), g_Self->getLevel()}); };
+    askAnew(standing, [] { WS_ActivityGm_CrossTurntableRank_Req(Quietly); });
 }
 
 void qoGmCrossTurntableWnd::refresh() {

@@ -5,7 +5,6 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/activity/activity.h"
@@ -99,9 +98,11 @@ Run& qoGmTimeForceHero::walkTo(Point place, const char* motion) {
 class qoGmTimeForceFightWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& boss);
+    void refresh() override;
+    void present(const Value& boss);
     void goToFight(const TimeForceTeam& team);
     void onSecond() override;
+    bool isPerforming() const override { return isMarching(); }
     bool onBack() override { return isMarching() || qoBaseWnd::onBack(); }
 private:
     bool isMarching() const { return fightTime < MarchLock; }
@@ -123,7 +124,7 @@ private:
     int fightTime = MarchLock;  // seconds since the last march began
 };
 static Window<qoGmTimeForceFightWnd> window("GmTimeForceFight", FullScreen);
-void showGmTimeForceFightWnd(const Value& boss) { window.show().refresh(boss); }
+void showGmTimeForceFightWnd(const Value& boss) { window.show().present(boss); }
 void backToGmTimeForce() {
     Value boss = kGmActivityHandler->getInfoByActId("LimitTimeForce", kGmActivityHandler->timeForceInfo["ActId"].whole());
     if (boss) showGmTimeForceFightWnd(boss);
@@ -148,22 +149,17 @@ void qoGmTimeForceFightWnd::init() {
     bind("fight", [this] { onFight(); });
     bind("add", [this] { onAdd(); });
     bind("box", [this] { WS_ActivityGm_ForceGetAward_Req(actId()); });
-    on(Event_GmActivity_Ack, [this] {
-        if (Value fresh = kGmActivityHandler->getInfoByActId("LimitTimeForce", actId())) {
-            timeForceInfo = fresh;
-            showState();
-        }
-    });
-    for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck})
-        on(event, [this] {
-            if (isShow() && !isMarching()) refreshAvatar();
-        });
     on(Event_LevelBattleReady_Ack, [this] { hide(); });
-    keepUp(
-        *this, {"BaseInfo", "OfficeBaseInfo"}, [this] { showSelf(); }, [this] { return isMarching(); });
 }
 
-void qoGmTimeForceFightWnd::refresh(const Value& boss) {
+void qoGmTimeForceFightWnd::refresh() {
+    if (Value fresh = kGmActivityHandler->getInfoByActId("LimitTimeForce", actId())) timeForceInfo = fresh;
+    showSelf();
+    showState();
+    refreshAvatar();
+}
+
+void qoGmTimeForceFightWnd::present(const Value& boss) {
     timeForceInfo = boss;
     fightTime = MarchLock;
     ui->image("ground")->show(fmt::format("scene/zhanchang{:02}/layer03/layer03.jpg", std::max(boss["SceneId"].num(), 1)));
@@ -195,7 +191,6 @@ void qoGmTimeForceFightWnd::onSecond() {
     if (!isMarching() || ++fightTime < MarchLock) return;
     showLock();  // no fight has come of it
     self->standAt(Home);
-    refreshAvatar();
 }
 
 // ---- The crowd
@@ -245,8 +240,10 @@ void qoGmTimeForceFightWnd::onFight() {
 }
 
 void qoGmTimeForceFightWnd::onAdd() {
-    std::string question = fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
-                                       timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
+    auto question = [this] {
+        return fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
+                           timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
+    };
     askToPay(question, {this, [this] {
                             if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num()) WS_ActivityGm_ForceBuyFight_Req(actId());
                             else showBubble("次数已经用完");

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
 #include "features/tavern/tavern.h"
@@ -72,7 +73,7 @@ struct qoRobberAwardWnd : qoBaseWnd {
             if (askDraw(buyType)) hide();
         });
     }
-    void refresh(const char* title, const std::vector<Award>& awards, Draw again) {
+    void present(const char* title, const std::vector<Award>& awards, Draw again) {
         buyType = again;
         ui->label("title")->show(title);
         layRow(showAwards(*ui, "award", awards, {.name = true}), ui->root()->width / 2, 30);
@@ -85,12 +86,12 @@ struct qoRobberAwardWnd : qoBaseWnd {
 
 void showBox(int index);
 Window<qoRobberAwardWnd> awardWindow("RobberAward", Dark, [] { showBox(Boxes); });
-void showBox(int index) { awardWindow.show().refresh("宝箱奖励", awardsOf(boxOf(index)["AwardList"]), Draw::Single); }
+void showBox(int index) { awardWindow.show().present("宝箱奖励", awardsOf(boxOf(index)["AwardList"]), Draw::Single); }
 
 void showDrawn() {
     std::vector<Award> awards;
     for (auto& drawn : lastDrawn()) awards.push_back(drawn.award);
-    awardWindow.show().refresh("恭喜获得", awards, awards.size() == 1 ? Draw::Single : Draw::Five);
+    awardWindow.show().present("恭喜获得", awards, awards.size() == 1 ? Draw::Single : Draw::Five);
     for (auto& drawn : lastDrawn())
         if (drawn.award.type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", drawn.award.id}, {"bHave", drawn.owned}});
 }
@@ -100,7 +101,7 @@ void showDrawn() {
 class qoRobberWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onSecond() override;
 private:
     void refreshDetail();
@@ -127,10 +128,10 @@ void qoRobberWnd::init() {
     on(Event_RobTreasure_Ack, [this] { toTurn(); });
     on(Event_RobHide_Ack, [this] { ui->node("draws")->visible = false; });
     on(Event_RobRefresh_Ack, [this] { refreshDetail(); });
-    on(Event_RobTreasureBox_Ack, [this] { refresh(); });
+    on(Event_RobTreasureBox_Ack, [this] { present(); });
 }
 
-void qoRobberWnd::refresh() {
+void qoRobberWnd::present() {
     if (!raid()) return hide();
     ui->node("lamps")->stop();
     ui->node("results")->visible = false;
@@ -197,7 +198,7 @@ void qoRobberWnd::toTurn() {
         halt(run, at = lamp);
     }
     preAngle = at;
-    run.then([this] { refresh(); });
+    run.then([this] { present(); });
 }
 
 void qoRobberWnd::walk(Run& run, int from, int steps) {
@@ -229,4 +230,6 @@ Window<qoRobberWnd> window("Robber", FullScreen);
 
 }
 
-void showRobberWnd() { window.show().refresh(); }
+void showRobberWnd() { window.show().present(); }
+
+static Link way("robber", showRobberWnd);

@@ -65,7 +65,7 @@ void TimeForcePage::talk(float after) {
 class qoGmTimeForceTeamWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(const Value& boss);
+    void present(const Value& boss);
 private:
     void doSelectTab() override;
     void refreshList();
@@ -79,7 +79,7 @@ private:
     TimeForceTeam selectList;
 };
 static Window<qoGmTimeForceTeamWnd> team("GmTimeForceTeam", Dark);
-void showGmTimeForceTeamWnd(const Value& boss) { team.show().refresh(boss); }
+void showGmTimeForceTeamWnd(const Value& boss) { team.show().present(boss); }
 
 void qoGmTimeForceTeamWnd::init() {
     ui = load("xkbi/gmTimeForceTeam.xkbi");
@@ -94,7 +94,7 @@ void qoGmTimeForceTeamWnd::init() {
     initTab(*ui);
 }
 
-void qoGmTimeForceTeamWnd::refresh(const Value& boss) {
+void qoGmTimeForceTeamWnd::present(const Value& boss) {
     timeForceInfo = boss;
     selectList = {};
     selectTab(1);

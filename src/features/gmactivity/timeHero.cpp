@@ -2,6 +2,7 @@
 // such heroes, and through the gifts of a limited time.
 #include "GmPage.h"
 #include "base/clock.h"
+#include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Scene.h"
@@ -9,6 +10,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
@@ -105,7 +107,11 @@ class LeafingWnd : public qoBaseWnd {
 public:
     explicit LeafingWnd(std::string_view kind) : kind(kind) {}
     void init() override;
-    void refresh(int index = 0);  // from 1; without one, the last that was shown
+    void refresh() override;
+    void present(int index) {  // from 1
+        current = index;
+        refresh();
+    }
     void onSecond() override {
         if (page) page->onSecond();
     }
@@ -134,13 +140,13 @@ void LeafingWnd::init() {
 
 void LeafingWnd::leaf(int by) {
     int count = gmRecords(kind).size();
-    if (count) refresh((current - 1 + by + count) % count + 1);
+    if (count) present((current - 1 + by + count) % count + 1);
     else hide();
 }
 
-void LeafingWnd::refresh(int index) {
+void LeafingWnd::refresh() {
     Value all = gmRecords(kind);
-    current = std::clamp(index ? index : current, 1, std::max(all.size(), 1));
+    current = std::clamp(current, 1, std::max(all.size(), 1));
     arrows->visible = all.size() != 1;
     if (GmTab tab{kind, all[current - 1]}; tab.act && tab.key() != shownKey) {
         shownKey = tab.key();
@@ -163,7 +169,7 @@ struct qoGmTimeGiftWnd : LeafingWnd {
 class qoTimeHeroListWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/timehero.xkbi"); }
-    void refresh();
+    void refresh() override;
 private:
     std::optional<Layout> ui;
 };
@@ -194,6 +200,11 @@ Window<qoTimeHeroListWnd> picker("TimeHeroList", Dark | Outside, showTimeHeroLis
 
 }
 
-void showGmTimeHeroWnd(int index) { heroes.show().refresh(index); }
+void showGmTimeHeroWnd(int index) { heroes.show().present(index); }
 void showGmTimeGiftWnd() { gifts.show().refresh(); }
 void showTimeHeroListWnd() { picker.show().refresh(); }
+
+static Link way("timehero", [] {
+    if (g_GameData["ActivityGm"]["LimitTimeHero"].size()) showTimeHeroListWnd();
+    else showBubble("不在玩法开启时间内");
+});

@@ -70,15 +70,15 @@ void qoGodListWnd::refreCurItem() {
 class qoGodDetailWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/goddetail.xkbi")); }
-    void refresh(int god);
+    void present(int god);
 private:
     std::optional<Layout> ui;
 };
 static Window<qoGodDetailWnd> detail("GodDetail", Dark | Outside, [] { showGodDetailWnd(godInUse()); });
-void showGodDetailWnd(int god) { detail.show().refresh(god); }
+void showGodDetailWnd(int god) { detail.show().present(god); }
 void hideGodDetailWnd() { detail.hide(); }
 
-void qoGodDetailWnd::refresh(int god) {
+void qoGodDetailWnd::present(int god) {
     auto& skills = qoGodBaseTable[god].skills;
     godParts::showGod(*ui, god);
     ui->image("icon")->show(qoGodBaseTable[god].iconPath);

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/tips/tips.h"
 #include "godParts.h"
 #include "gods.h"
@@ -17,7 +18,7 @@ class qoGodWnd : public qoBaseWnd {
 public:
     void init() override;
     void onSecond() override;
-    void refresh();
+    void refresh() override;
 private:
     void laySlots();
     void refreshSkill(const Layout& slot, const Value& entry);
@@ -27,6 +28,28 @@ private:
 };
 static Window<qoGodWnd> window("God", FullScreen | Heavy, showGodWnd);
 void showGodWnd() { window.show().refresh(); }
+
+static Link links[] = {
+    {"magic", showGodWnd, EFuncType::God},
+    {"god_levelup",
+     [] {
+         showGodWnd();
+         showGodLevelUpWnd();
+     },
+     EFuncType::God},
+    {"god_skill",
+     [] {
+         showGodWnd();
+         if (Value skill = g_GameData["GodInfo"]["SkillList"][0]) showGodSkillUpWnd(skill);
+     },
+     EFuncType::God},
+    {"god_starup",
+     [] {
+         showGodWnd();
+         showGodStarUpWnd();
+     },
+     EFuncType::God},
+};
 
 static Value skillIn(size_t slot) { return g_GameData["GodInfo"]["SkillList"].find("Index", slot + 1); }
 

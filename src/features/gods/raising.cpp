@@ -27,7 +27,7 @@ static void showWhetherItGrows(const Layout& ui, bool grows) {
 class qoGodStarUpWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     std::optional<Layout> ui;
 };
@@ -63,25 +63,25 @@ void qoGodStarUpWnd::refresh() {
 class qoGodSkillUpWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& entry);
+    void present(const Value& entry);
 private:
     void onSkillUp();
     std::optional<Layout> ui;
     Value skilldata;
 };
 static Window<qoGodSkillUpWnd> skillWindow("GodSkillUp", Dark, [] { showGodSkillUpWnd(skillIn(1)); });
-void showGodSkillUpWnd(const Value& skill) { skillWindow.show().refresh(skill); }
+void showGodSkillUpWnd(const Value& skill) { skillWindow.show().present(skill); }
 
 void qoGodSkillUpWnd::init() {
     ui.emplace(load("xkbi/godskillup.xkbi"));
     ui->onTap("btnUp", [this] { onSkillUp(); });
     for (Event event : {Event_Update_GodInfo, Event_GoldTouch_Ack, Event_Update_BagItem})
         on(event, [this] {
-            if (isShow()) refresh(skillIn(skilldata["Index"].num()));
+            if (isShow()) present(skillIn(skilldata["Index"].num()));
         });
 }
 
-void qoGodSkillUpWnd::refresh(const Value& entry) {
+void qoGodSkillUpWnd::present(const Value& entry) {
     skilldata = entry;
     int skill = entry["SkillId"].num(), most = getGodMaxSkillLevel(), level = std::clamp(entry["Level"].num(), 0, most),
         bless = entry["Bless"].num();

@@ -11,7 +11,6 @@
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
-#include "features/lineup/lineup.h"
 #include "features/maze/maze.h"
 #include "features/task/msg_Task.h"
 #include "features/task/task.h"

@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
@@ -25,10 +24,14 @@ const qoFunctionUnlockRecord& recordOf(const Value& entry) { return qoFunctionUn
 class qoGuideBookWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void open(int tab);
 private:
-    void refresh(int tab);
-    void selectTab(int tab);
+    void present(int tab);
+    void selectTab(int tab) {
+        currTab = tab;
+        refresh();
+    }
     void showEntry(const Layout& row, int tab);
     void showTasks(const Value& entry);
     void onDataUpdateAck();
@@ -49,15 +52,14 @@ void qoGuideBookWnd::init() {
     on(Event_GuideBook_Ack, [this] {
         if (isShow()) onDataUpdateAck();
     });
-    keepUp(*this, {[] { return g_Self->getLevel(); }}, [this] { selectTab(currTab); });
 }
 
 void qoGuideBookWnd::open(int tab) {
     seeksAward = true;
-    refresh(tab);
+    present(tab);
 }
 
-void qoGuideBookWnd::refresh(int tab) {
+void qoGuideBookWnd::present(int tab) {
     selectTab(std::clamp(tab, 1, std::max(book().size(), 1)));
     ui->rows("entries")->showRow(currTab - 1);
 }
@@ -65,12 +67,11 @@ void qoGuideBookWnd::refresh(int tab) {
 void qoGuideBookWnd::onDataUpdateAck() {
     bool turns = std::exchange(seeksAward, false);
     for (int i = 0; turns && i < book().size(); i++)
-        if (stateOf(book()[i]) == Task_Waiting) return refresh(i + 1);
+        if (stateOf(book()[i]) == Task_Waiting) return present(i + 1);
     selectTab(std::clamp(currTab, 1, std::max(book().size(), 1)));
 }
 
-void qoGuideBookWnd::selectTab(int tab) {
-    currTab = tab;
+void qoGuideBookWnd::refresh() {
     ui->rows("entries")->fill(std::min(book().size(), MostEntries), [this](const Layout& row, int i) { showEntry(row, i + 1); });
     auto& record = recordOf(chosen());
     ui->node("page")->visible = record.id;

@@ -106,7 +106,7 @@ void qoGuideXianziWnd::onTalkOver_503() {
 class qoFirstWorld : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     bool onBack() override { return true; }
 private:
     Ref<Node> guideFog;
@@ -124,7 +124,7 @@ void qoFirstWorld::init() {
     ui.get<Scroll>("map")->content->add(guideFog, 1);
 }
 
-void qoFirstWorld::refresh() {
+void qoFirstWorld::present() {
     rightMan->refreshAvatarId(g_Self->getAvatarId());
     rightMan->play("idle", true);
     guideFog->stop();
@@ -140,4 +140,4 @@ void qoFirstWorld::refresh() {
 }
 
 void showGuideXianziWnd() { sceneWindow.show().openEyeAnim(); }
-void showFirstWorldWnd() { worldWindow.show().refresh(); }
+void showFirstWorldWnd() { worldWindow.show().present(); }

@@ -12,7 +12,7 @@
 class qoAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const std::vector<Award>& awards);
+    void present(const std::vector<Award>& awards);
     void onFrameUpdate(double) override;
 private:
     void rise(const std::vector<Award>& awards);
@@ -24,7 +24,7 @@ private:
 };
 static Window<qoAwardWnd> banner("Award", Passing | OnTop | EveryFrame);
 void showAwardWnd(const std::vector<Award>& awards) {
-    if (!awards.empty()) banner.show().refresh(awards);
+    if (!awards.empty()) banner.show().present(awards);
 }
 
 void qoAwardWnd::init() {
@@ -39,7 +39,7 @@ void qoAwardWnd::init() {
     }
 }
 
-void qoAwardWnd::refresh(const std::vector<Award>& awards) {
+void qoAwardWnd::present(const std::vector<Award>& awards) {
     place->stop();
     place->put(0, 0);
     place->scale = 1;
@@ -84,14 +84,14 @@ void qoAwardWnd::fill(const std::vector<Award>& awards) {
 class qoAwardMuchWnd : public qoBaseWnd {
 public:
     void init() override { list = load("xkbi/awardmuchshow.xkbi").rows("awards"); }
-    void refresh(const std::vector<Award>& awards);
+    void present(const std::vector<Award>& awards);
 private:
     Ref<Rows> list;
 };
 static Window<qoAwardMuchWnd> window("AwardMuch", Dark | Outside | OnTop);
-void showAwardMuchWnd(const std::vector<Award>& awards) { window.show().refresh(awards); }
+void showAwardMuchWnd(const std::vector<Award>& awards) { window.show().present(awards); }
 
-void qoAwardMuchWnd::refresh(const std::vector<Award>& awards) {
+void qoAwardMuchWnd::present(const std::vector<Award>& awards) {
     list->fill(int(awards.size()), [&](const Layout& row, int i) { row.get<qoItem>("award")->refreshAward(awards[i]); });
     list->scrollTo({});
     g_Audio.playSound(UI_AWARD);

@@ -6,14 +6,14 @@
 class qoPreviewWnd : public qoBaseWnd {
 public:
     void init() override { boxes = load("xkbi/preview.xkbi").rows("boxes"); }
-    void refresh(const Value& info);
+    void present(const Value& info);
 private:
     Ref<Rows> boxes;
 };
 static Window<qoPreviewWnd> window("Preview", Dark | Outside);
-void showPreviewWnd(const Value& info) { window.show().refresh(info); }
+void showPreviewWnd(const Value& info) { window.show().present(info); }
 
-void qoPreviewWnd::refresh(const Value& info) {
+void qoPreviewWnd::present(const Value& info) {
     Value list = info["BoxList"];
     boxes->fill(list.size(), [list](const Layout& row, int i) {
         Value box = list[list.size() - 1 - i], award = box["AwardList"][0];  // the last one first

@@ -1,7 +1,9 @@
 #include "rareAwards.h"
 #include "awardCells.h"
 #include "engine/Skeleton.h"
+#include "engine/Stage.h"
 #include "rules/bag/qoItemTable.h"
+#include <cmath>
 
 bool isRareAward(const Award& award) {
     using Type = ECommonAwardType;
@@ -19,6 +21,7 @@ void setGlow(Node& cell, bool shines) {
     made->put(cell.width / 2, cell.height / 2);
     made->scale = cell.width / 110;
     made->play("animation", true);
+    if (float round = made->lengthOf("animation"); round > 0) made->seek(float(std::fmod(g_Stage->time, round)));  // all in step
     cell.add(made);
 }
 

@@ -25,7 +25,7 @@ namespace {
 class qoKingRoadActiveWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void onActive();
     std::optional<Layout> ui;
@@ -67,7 +67,7 @@ constexpr const char* NoQuestion = "KingRoadLevelUp";
 class qoKingRoadLevelUpWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void onUpgrade(const Value& tier);
     Ref<Rows> tiers;
@@ -126,7 +126,7 @@ void qoKingRoadLevelUpWnd::onUpgrade(const Value& tier) {
 class qoKingRoadSubjectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onSecond() override;
 private:
     double left() const { return startTm - kTimeHandler->getServerTime(); }

@@ -89,11 +89,14 @@ bool tellSeasonOver() {
     return over;
 }
 
-static void redraw(const Value& entry, int price, Node* owner) {
+static void redraw(const Value& entry, Node* owner) {
     int slot = entry["Index"].num();
     if (tellSeasonOver()) return;
     if (isOnlyKingRoadTask(entry["TaskId"].num())) return showBubble("此处没有其他任务可以更换");
-    askToPay(fmt::format("是否花费{}钻石进行一次任务刷新?", price), {owner, [slot] { WS_KingRoad_RefreshTask_Req(slot); }});
+    auto question = [] {
+        return fmt::format("是否花费{}钻石进行一次任务刷新?", kKingRoadHandler->KingRoadWeekTaskInfo["TaskRefreshPrice"].num());
+    };
+    askToPay(question, {owner, [slot] { WS_KingRoad_RefreshTask_Req(slot); }});
 }
 
 namespace {
@@ -122,7 +125,7 @@ static void showTask(const Layout& card, int index) {
     bool over = kKingRoadHandler->isWeekDone();
     card.node("limit")->visible = over;
     card.node("btnRefresh")->visible = entry && !over;
-    card.onTap("btnRefresh", [entry, price = week["TaskRefreshPrice"].num(), owner = card.root().get()] { redraw(entry, price, owner); });
+    card.onTap("btnRefresh", [entry, owner = card.root().get()] { redraw(entry, owner); });
     card.node("task")->visible = task;
     if (!task) return;
     bool closed = kKingRoadHandler->isSeasonOver();

@@ -1,10 +1,13 @@
 // The king road's window: four tabs, the level with its bar, and the hero whose fragments the season gives.
 #include "base/log.h"
+#include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/qoHeroAvatar.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
@@ -40,7 +43,7 @@ namespace {
 class qoKingRoadWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onDataUpdateAck();
 private:
     void doSelectTab() override;
@@ -64,7 +67,7 @@ void qoKingRoadWnd::init() {
     initTab(*ui);
 }
 
-void qoKingRoadWnd::refresh() {
+void qoKingRoadWnd::present() {
     kKingRoadHandler->firstKingRoad = true;
     ui->label("lbTime")->show("活动时间：" + kKingRoadHandler->getKingRoadOpenTime());
     onDataUpdateAck();
@@ -101,6 +104,12 @@ void qoKingRoadWnd::refreshNodeUp() {
 
 }
 
-void showKingRoadWnd() { window.show().refresh(); }
+void showKingRoadWnd() { window.show().present(); }
 void hideKingRoadWnd() { window.hide(); }
+
+static Link way("kingroad", [] {
+    int level = kKingRoadHandler->levelLimit;
+    if (g_Self->getLevel() < level) return showBubble(fmt::format("霸王之业{}级开启", level));
+    showKingRoadWnd();
+});
 void refreshKingRoadWnd() { window.get().onDataUpdateAck(); }

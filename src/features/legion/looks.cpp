@@ -38,13 +38,17 @@ class qoLegionChangeIcon : public qoLegionWnd {
 public:
     void init() override;
     void refresh() override {
-        showBadges(*ui->rows("badges"), kLegionHandler->baseInfo()["IconId"].num(), true, [this] { refresh(); });
+        present();
+        qoLegionWnd::refresh();
+    }
+    void present() {
+        showBadges(*ui->rows("badges"), kLegionHandler->baseInfo()["IconId"].num(), true, [this] { present(); });
     }
 };
 static Window<qoLegionChangeIcon> change("LegionChangeIcon", Dark | Outside, showChangeLegionIconWnd);
 void showChangeLegionIconWnd() {
     kLegionHandler->selIconId = -1;
-    change.show().refresh();
+    change.show().present();
 }
 
 void qoLegionChangeIcon::init() {
@@ -63,13 +67,13 @@ void qoLegionChangeIcon::init() {
 class qoChangeLegionSignWnd : public qoLegionWnd {
 public:
     void init() override;
-    void refresh() override;
+    void present();
 private:
     void onConfirm();
     Ref<EditBox> edit;
 };
 static Window<qoChangeLegionSignWnd> editor("ChangeLegionSign", Dark | Outside, showChangeLegionSignWnd);
-void showChangeLegionSignWnd() { editor.show().refresh(); }
+void showChangeLegionSignWnd() { editor.show().present(); }
 
 void qoChangeLegionSignWnd::init() {
     arrange("xkbi/legionsignchange.xkbi");
@@ -79,7 +83,7 @@ void qoChangeLegionSignWnd::init() {
     ui->onTap("sure", [this] { onConfirm(); });
 }
 
-void qoChangeLegionSignWnd::refresh() {
+void qoChangeLegionSignWnd::present() {
     edit->show(kLegionHandler->baseInfo()["Signature"].text());
     edit->changed();
 }

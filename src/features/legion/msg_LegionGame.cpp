@@ -122,7 +122,6 @@ static Ack ranked(MSG_ID::WS_LegionBoss_GetHurtRank_Ack, [](const Value& ack) { 
 
 void WS_LegionBoss_BuyBuff_Req(const Value& buffs) { send(MSG_ID::WS_LegionBoss_BuyBuff_Req, {{"BuffId", buffs}}); }
 static Ack bought(MSG_ID::WS_LegionBoss_BuyBuff_Ack, [](const Value& ack) {
-    kWealthHandler->updateWealth(ack["RetData"]["Wealth"]);
     takeFightCounts(ack);
     sendEvent(Event_LegionBossBuff_Ack);
 });

@@ -29,7 +29,6 @@ void showLegionBless() {
 
 void qoLegionBlessWnd::init() {
     arrange("xkbi/legion_bless.xkbi");
-    follow();
     ruleIs(RuleType_LegionBless);
     ui->onTap("log", WS_LegionGame_GetBlessLog_Req);
 }
@@ -70,6 +69,9 @@ void qoLegionBlessWnd::onBless(const Value& blessing) {
     if (lacksVip(blessing)) return showBubble(fmt::format("VIP{}及以上成员可以开启。", blessing["VipLevel"].num()));
     if (isMaxed(blessing)) return showBubble("已达祈福等级上限。");
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足。");
-    askToPay(fmt::format("是否花费{}钻石购买{}祈福? ", cost, blessingName(attribute)),
-             {this, [attribute] { WS_LegionGame_BuyBless_Req(attribute); }});
+    auto question = [attribute] {  // another member may have raised it
+        Value now = blessings().find("AttrType", attribute);
+        return isMaxed(now) ? "" : fmt::format("是否花费{}钻石购买{}祈福? ", now["Cost"].num(), blessingName(attribute));
+    };
+    askToPay(question, {this, [attribute] { WS_LegionGame_BuyBless_Req(attribute); }});
 }

@@ -8,13 +8,15 @@
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
+#include "msg_Legion.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/common/errors.h"
 #include "rules/common/texts.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/legion/qoLegionTables.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <utility>
@@ -77,7 +79,6 @@ void qoLegionBossWnd::onFight() const {
 
 void qoLegionBossWnd::init() {
     arrange("xkbi/legion_boss.xkbi");
-    follow();
     ruleIs(RuleType_LegionBoss);
     ui->onTap("fight", [this] { onFight(); });
     ui->onTap("awards", showLegionBossAwardRank);
@@ -172,7 +173,7 @@ void showLegionBossHalo() { halos.show().present(); }
 static Value offers() { return legionSettings()["legionBoss"]["BuffBuy"]; }
 
 void qoLegionBossHaloWnd::init() {
-    arrange("xkbi/legion_bosshalo.xkbi", {chain, fights, gameDay});
+    arrange("xkbi/legion_bosshalo.xkbi");
     ui->onTap("fight", [this] { onFight(); });
     on(Event_LegionBossBuff_Ack, [this] {
         if (isShow()) doFight();
@@ -226,6 +227,17 @@ void qoLegionBossHaloWnd::onFight() {
     WS_LegionBoss_BuyBuff_Req(wanted);
 }
 
+static void showEmbattleLegionBoss(const Value& boss) {
+    Embattle fight = againstBoss(qoLegionBossTable[boss["BossId"].num()].teampId, 5);
+    fight.fight = [id = boss["BossId"].num()] {
+        if (legionBossesRest(gameDay())) showBubble(errorText(LegionBossesRest));
+        else WS_LegionBoss_StartFight_Req(id);
+    };
+    fight.leave = showLegionBoss;
+    fight.forLegion = true;
+    embattle(fight);
+}
+
 void qoLegionBossHaloWnd::doFight() {
     if (!kLegionHandler->fightBossInfo) return;
     hideLegionWnds();
@@ -237,7 +249,7 @@ void qoLegionBossHaloWnd::doFight() {
 class qoLegionBossDamageRankWnd : public qoLegionWnd {
 public:
     void init() override {
-        arrange("xkbi/legionboss_rank.xkbi", {[] { return kLegionHandler->legionBossDamageRank; }});
+        arrange("xkbi/legionboss_rank.xkbi");
         ui->rows("ranks")->empty = ui->node("nobody");
     }
     void refresh() override;

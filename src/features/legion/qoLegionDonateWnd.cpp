@@ -15,10 +15,7 @@ static int levelOf(Tech tech) { return tech == Tech::Legion ? kLegionHandler->le
 
 class qoLegionDonateWnd : public qoLegionWnd {
 public:
-    void init() override {
-        arrange("xkbi/legiondonate.xkbi");
-        follow();
-    }
+    void init() override { arrange("xkbi/legiondonate.xkbi"); }
     void refresh() override;
 };
 
@@ -74,7 +71,6 @@ void showLegionDonateOther(ELegionTechType tech) { one.show().present(tech); }
 
 void qoLegionDonateOpeWnd::init() {
     arrange("xkbi/legiondonate_one.xkbi");
-    follow();
     for (std::string kind : {"gold", "diamond"}) {
         Value gift = legionSettings()["donate"][kind];
         ui->digits(kind + "Exp")->show("+" + gift["exp"].text());

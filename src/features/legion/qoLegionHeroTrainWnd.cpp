@@ -39,7 +39,6 @@ void showLegionHeroTrain() { window.show().refresh(); }
 
 void qoLegionHeroTrainWnd::init() {
     arrange("xkbi/legionHeroTrain.xkbi");
-    follow();
     ruleIs(RuleType_LegionTrain);
     ui->onTap("collect", [this] { WS_LegionGame_TrainComplete_Req(trainData["Index"].num()); });
     hintAtMore(*ui->rows("slots"));
@@ -108,12 +107,13 @@ void qoLegionHeroTrainWnd::refreshHero() {
     ui->label("name")->color(qoColor::getItemColor(heroName(hero).color));
     ui->label("level")->show("LV." + hero["Level"].text());
     auto figure = ui->get<qoUIAnimation>("figure"), aura = ui->get<qoUIAnimation>("aura");
-    figure->refreshHeroTemplateId(id, hero["AvatarId"].num());
-    figure->stop();
-    Run& drill = figure->run();
-    for (auto* motion : {"phyattack", "skill1", "skill2", "skill3"})
-        drill.then([figure = figure.get(), motion] { figure->playAnimationOnce(motion, "idle"); }).wait(3);
-    drill.repeat();
+    if (figure->refreshHeroTemplateId(id, hero["AvatarId"].num())) {
+        figure->stop();
+        Run& drill = figure->run();
+        for (auto* motion : {"phyattack", "skill1", "skill2", "skill3"})
+            drill.then([figure = figure.get(), motion] { figure->playAnimationOnce(motion, "idle"); }).wait(3);
+        drill.repeat();
+    }
     aura->visible = hero["AwakeLevel"].num() >= 1;
     if (aura->visible && aura->refreshBone(getAwakeJsonAtlasPath(id))) aura->play("animation", true);
     refreshProgress();

@@ -27,6 +27,7 @@ class qoLegionLuckyCatWnd : public qoLegionWnd {
 public:
     void init() override;
     void refresh() override;
+    bool isPerforming() const override { return clock->running(); }
 private:
     void calNum();
     void enableButtons(bool enabled);
@@ -39,7 +40,6 @@ void showLegionLuckyCat() { window.show().refresh(); }
 
 void qoLegionLuckyCatWnd::init() {
     arrange("xkbi/legionGame_LuckCat.xkbi");
-    follow([this] { return clock->running(); });
     add(clock);
     ruleIs(RuleType_LegionGame);
     for (int i = 1; i <= Reels; i++) reels.push_back(ui->get<Reel>(fmt::format("reel{}", i)));

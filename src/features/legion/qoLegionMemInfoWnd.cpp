@@ -4,7 +4,7 @@
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/texts.h"
@@ -17,13 +17,13 @@ static Uid idOf(const Value& member) { return member["PlayerBaseInfo"]["PlayerId
 class qoLegionMemInfoWnd : public PlayerCard {
 public:
     void init() override;
-    void refresh(const Value& member);
+    void present(const Value& member);
 private:
     void onChanlenge();
     Value data;
 };
 static Window<qoLegionMemInfoWnd> card("LegionMemInfo", Dark | Outside);
-void showLegionMemInfo(const Value& member) { card.show().refresh(member); }
+void showLegionMemInfo(const Value& member) { card.show().present(member); }
 
 void qoLegionMemInfoWnd::init() {
     arrange(Event_LegionMemBaseFormationAck,
@@ -38,14 +38,16 @@ void qoLegionMemInfoWnd::init() {
     on(Event_LegionTickOutAck, [this] { hide(); });
 }
 
-void qoLegionMemInfoWnd::refresh(const Value& member) {
+void qoLegionMemInfoWnd::present(const Value& member) {
     data = member;
-    present(member["PlayerBaseInfo"]);
+    introduce(member["PlayerBaseInfo"]);
     ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
     auto manage = ui->button("btnManage");
     manage->enabled = kLegionHandler->myOffice() == Office::Leader;
     manage->grey = manage->enabled ? AsAbove : Yes;
 }
+
+static void showEmbattleLegionMem(const Value& player) { embattle(sparring(player, WS_Friends_FightStart_Req, showLegionSceneWnd)); }
 
 void qoLegionMemInfoWnd::onChanlenge() {
     if (!formation) return;

@@ -83,11 +83,8 @@ static bool mustHandOver() {  // before he leaves the others
 }
 
 void qoLegionMemberWnd::init() {
-    arrange("xkbi/legion_have_join.xkbi",
-            {[] { return kLegionHandler->baseInfo(); }, [] { return kLegionHandler->managers(); },
-             [] { return kLegionHandler->legionMemberDetail; }, [] { return kLegionHandler->LegionGetApplyAckData; },
-             [] { return kLegionHandler->LegionGetLogAckData; }});
-    keepUp(*this, {[] { return kLegionHandler->baseInfo()["MemberCount"]; }}, [this] { askForMembers(); });
+    arrange("xkbi/legion_have_join.xkbi");
+    askAnew([] { return kLegionHandler->baseInfo()["MemberCount"]; }, [this] { askForMembers(); });
     ui->onTap("rename", onChange);
     ui->onTap("quit", [] {
         if (mustHandOver()) showBubble("请先把军团长之位让给别人");
@@ -135,7 +132,7 @@ void qoLegionMemberWnd::refresh() {
 class qoLegionLimitedWnd : public qoLegionWnd {
 public:
     void init() override;
-    void refresh() override;
+    void present();
 private:
     void setType(int index) { typeindex = showLimit("type", getLimitedType(index)); }
     void setLevel(int level) { levelLimited = showLimit("level", getLimitedLevel(level)); }
@@ -147,7 +144,7 @@ private:
 };
 
 static Window<qoLegionLimitedWnd> limits("LegionLimitSet", Dark | Outside, showLegionLimitSetWnd);
-void showLegionLimitSetWnd() { limits.show().refresh(); }
+void showLegionLimitSetWnd() { limits.show().present(); }
 
 void qoLegionLimitedWnd::init() {
     arrange("xkbi/legionlimitset.xkbi");
@@ -163,7 +160,7 @@ void qoLegionLimitedWnd::init() {
     on(Event_LegionLimitSetAck, [this] { hide(); });
 }
 
-void qoLegionLimitedWnd::refresh() {
+void qoLegionLimitedWnd::present() {
     Value legion = kLegionHandler->baseInfo();
     setType(legion ? 1 + legion["Confirm"].flag() : typeindex);
     setLevel(legion ? legion["LimitLvl"].num() : levelLimited);

@@ -17,7 +17,6 @@ void showLegionParty() { window.show().refresh(); }
 
 void qoLegionPartyWnd::init() {
     arrange("xkbi/legion_party.xkbi");
-    follow();
     ruleIs(RuleType_LegionParty);
     ui->onTap("log", WS_LegionGame_GetDinnerLog_Req);
     ui->onTap("host", WS_LegionGame_DinnerOpen_Req);

@@ -32,7 +32,6 @@ void showLegionRed() { window.show().selectTab(ELegionRedTab::Send); }
 
 void qoLegionRedWnd::init() {
     arrange("xkbi/legion_red.xkbi");
-    follow();
     ui->rows("envelopes")->empty = ui->node("none");
     initTab(*ui);
 }
@@ -121,9 +120,7 @@ void qoLegionRedSendBoxWnd::ask(ELegionHongbaoType type, std::string_view text) 
 
 class qoLegionRedRankWnd : public qoLegionWnd {
 public:
-    void init() override {
-        arrange("xkbi/legion_redrank.xkbi", {[] { return kLegionHandler->legionHongbaoLogList; }});
-    }
+    void init() override { arrange("xkbi/legion_redrank.xkbi"); }
     void refresh() override;
     void present(ELegionHongbaoType of) {
         type = of;

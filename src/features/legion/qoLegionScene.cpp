@@ -1,14 +1,18 @@
 // The legion's grounds: a building for each of its features, under its badge and announcement.
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "engine/Stage.h"
+#include "features/city/city.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/legionwar/legionwar.h"
 #include "features/legionwar/qoLegionWarHandler.h"
 #include "features/shop/shop.h"
 #include "qoLegionWnd.h"
 #include "rules/common/texts.h"
+#include "rules/legion/qoLegionTables.h"
 #include <fmt/core.h>
 #include <utility>
 
@@ -146,11 +150,35 @@ void showLegionSceneWnd() {
 }
 void hideLegionScene() { window.hide(); }
 
+static void openLegion() {
+    hideBeStrongWnd();
+    showLegionSceneWnd();
+}
+
+static void openBuilding(ELegionTechType tech, void (*show)(), const char* refusal) {
+    openLegion();
+    if (!g_Self->hasLegion()) return;
+    auto enter = [=] {
+        int level = qoLegionTechTable.getUnlocak(tech);
+        if (kLegionHandler->level() < level) showBubble(std::to_string(level) + refusal);
+        else if (window.shown()) show();  // he may have gone on while the answer was on its way
+    };
+    if (kLegionHandler->legionDetail) enter();
+    else kLegionHandler->onceKnown = enter;  // the scene has asked for it
+}
+
+static Link links[] = {
+    {"legion", openLegion, EFuncType::Legion},
+    {"legion_boss", [] { openBuilding(ELegionTechType::LegionBoss, showLegionBoss, "级军团开启军团Boss"); }, EFuncType::Legion},
+    {"legion_donate", [] { openBuilding(ELegionTechType::LegionDonate, showLegionDonateWnd, "级军团开启"); }, EFuncType::Legion},
+    {"legion_luckcat", [] { openBuilding(ELegionTechType::Treasure, showLegionLuckyCat, "级军团开启"); }, EFuncType::Legion},
+    {"legion_party", [] { openBuilding(ELegionTechType::DinnerOpen, askLegionParty, "级军团开启军团宴会"); }, EFuncType::Legion},
+};
+
 static bool isOfficer() { return kLegionHandler->myOffice() != ELegionOffice::Member; }
 
 void qoLegionScene::init() {
-    arrange("xkbi/legionscene.xkbi", {"LegionWarBaseInfo"});
-    follow();
+    arrange("xkbi/legionscene.xkbi");
     announcement = ui->node("announcement");
     for (auto& feature : features) Building.emplace_back(ui->get<qoLegionBuilding>(feature.name))->serve(feature);
 

@@ -5,7 +5,6 @@ class qoLegionWelfareWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/legion_welfare.xkbi");
-        follow();
         ui->onTap("hint", [] { showBubble("只有军团长可以领取哟~"); });
     }
     void refresh() override;

@@ -3,22 +3,8 @@
 #include "client/ui/effects.h"
 #include "features/tips/tips.h"
 
-void qoLegionWnd::arrange(const char* file, std::vector<Subject> shown) {
-    ui = load(file);
-    if (!shown.empty()) keepUp(*this, std::move(shown), [this] { refresh(); });
-}
-
-void qoLegionWnd::follow(Function<bool()> isPerforming) {
-    auto detail = [] { return kLegionHandler->legionDetail; };
-    keepUp(
-        *this, {detail, "LegionInfo", "BaseInfo", gameDay}, [this] { refresh(); }, std::move(isPerforming));
-}
-
-void qoLegionWnd::forOfficers() {
-    auto isMember = [] { return kLegionHandler->myOffice() == ELegionOffice::Member; };
-    keepUp(*this, {isMember}, [this, isMember] {
-        if (isMember()) hide();
-    });
+void qoLegionWnd::refresh() {
+    if (officersOnly && kLegionHandler->myOffice() == ELegionOffice::Member) hide();
 }
 
 void qoLegionWnd::ruleIs(int page) {

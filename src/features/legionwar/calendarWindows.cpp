@@ -61,8 +61,7 @@ public:
     }
 protected:
     void arrange(const char* file) {
-        qoLegionWnd::arrange(file, {"LegionWarBaseInfo", [] { return kLegionWarHandler->ResultInfo; },
-                                    [] { return kLegionWarHandler->forceApplyList; }, [] { return kLegionWarHandler->AchieveList; }});
+        qoLegionWnd::arrange(file);
         ruleIs(RuleType_WarApply);
         ui->onTap("preview", showLegionWarAwardWnd);
     }
@@ -98,11 +97,12 @@ Value legionsOf(int force) {
 
 void qoLegionWarJoinWnd::init() {
     arrange("xkbi/legionwar_join.xkbi");
-    keepUp(*this, {[] { return warBaseInfo()["ApplyForceId"]; }}, [] {
-        int force = warBaseInfo()["ApplyForceId"].num();
-        if (!force || isWarOver() || legionsOf(force).find("LegionId", legionInfo()["LegionId"])) return;
-        WS_LegionWar_ApplyList_Req();  // another officer has signed the legion up
-    });
+    askAnew([] { return warBaseInfo()["ApplyForceId"]; },
+            [] {
+                int force = warBaseInfo()["ApplyForceId"].num();
+                if (!force || isWarOver() || legionsOf(force).find("LegionId", legionInfo()["LegionId"])) return;
+                WS_LegionWar_ApplyList_Req();  // another officer has signed the legion up
+            });
     for (auto& side : sides) {
         int force = side.force;
         ui->rows(side.name + "Legions")->empty = ui->node(side.name + "Empty");
@@ -165,8 +165,8 @@ public:
     void init() override {
         arrange("xkbi/legionwar_forceList.xkbi");
         ui->rows("list")->empty = ui->node("nothing");
-        keepUp(*this, {[this] { return legionsOf(force); }}, [this] { list(legionsOf(force), force); });
     }
+    void refresh() override { list(legionsOf(force), force); }
 
     void list(const Value& legions, int side) {
         force = side;

@@ -7,6 +7,7 @@
 #include "client/ui/offer.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/legion/qoLegionWnd.h"
 #include "features/worldmap/worldmap.h"
 #include "legionwar.h"
@@ -71,9 +72,7 @@ public:
     void init() override;
     void refresh() override;
     void onFrameUpdate(double) override;
-    void onSecond() override;
 private:
-    void follow();
     void refreshForKingMapInfo();
     void refreshAvatar();
     void showWinner();
@@ -89,6 +88,14 @@ private:
 static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy);
 void showForKingWnd() { window.show().refresh(); }
 
+static Link way(
+    "forking",
+    [] {
+        askForKing();
+        showForKingWnd();
+    },
+    EFuncType::ForKing);
+
 // ---- Which ranking
 
 class qoForKingRankListWnd : public qoLegionWnd {
@@ -102,14 +109,16 @@ public:
               {"players", Ranking::PlayerRank},
               {"members", Ranking::LegionPlayerRank}})
             ui->onTap(button, [this, type = type] {
+                if (type == Ranking::LegionPlayerRank && !g_Self->hasLegion()) return showBubble("未加入军团");
                 hide();
                 askDisputeRanks(type);
             });
     }
+    void refresh() override { ui->node("members")->grey = g_Self->hasLegion() ? AsAbove : Yes; }
 };
 static void showForKingRankListWnd();
 static Window<qoForKingRankListWnd> rankList("ForKingRankList", Dark | Outside, showForKingRankListWnd);
-static void showForKingRankListWnd() { rankList.show(); }
+static void showForKingRankListWnd() { rankList.show().refresh(); }
 
 // ---- The race
 
@@ -121,8 +130,11 @@ static void onFight() {
 
 static void onAdd() {
     if (isNewcomerAndTip()) return;
-    Value info = forKingBaseInfo();
-    askToPay(fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num()), [] {
+    auto question = [] {
+        Value info = forKingBaseInfo();
+        return fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num());
+    };
+    askToPay(question, [] {
         if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num())) return showBubble("钻石不足");
         if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0) WS_ForKing_BuyCombatNum_Req();
         else showBubble("已达购买次数上限");
@@ -131,10 +143,11 @@ static void onAdd() {
 
 void qoForKingWnd::init() {
     arrange("xkbi/forKing.xkbi");
-    keepUp(*this,
-           {"CrossServerForKingBaseInfo", race, isForKingOpen, [] { return kLegionDisputeHandler->canCrossServerForKing(); },
-            [] { return kLegionDisputeHandler->forKingLegionDistanceDetail; }},
-           [this] { follow(); });
+    auto contest = [] {  // it begins, is settled, and gives way to the next
+        Value end = forKingBaseInfo()["FightEndTm"];
+        return Value::list({end, isForKingOpen(), secondsUntil(end) > -SettlementSeconds});
+    };
+    askAnew(contest, askForKing);
     on(Event_ForKingFightStart_Ack, [this] { hide(); });
     ruleIs(RuleType_ForKing);
     ui->onTap("fight", onFight);
@@ -156,14 +169,6 @@ void qoForKingWnd::init() {
                 if (randomInt(0, 1)) runner->shift();
         })
         .repeat();
-}
-
-void qoForKingWnd::follow() {
-    bool raced = racing;
-    double shown = end;
-    refresh();
-    if (end != shown) askForKing();  // that one is settled
-    else if (racing && !raced) refreshForKing();
 }
 
 void qoForKingWnd::refresh() {
@@ -229,15 +234,6 @@ void qoForKingWnd::showTime() {
         left > 0 ? "剩余时间:" + spanText(left) : "结算时间:" + SprintfHHMMSSNo24(std::max(SettlementSeconds + left, 0.0)));
     if (left <= 0) ui->node("bottom")->visible = ui->node("runners")->visible = false;
     for (auto* land : {"hills", "road"}) ui->node(land)->speed = ui->node("runners")->visible;
-}
-
-void qoForKingWnd::onSecond() {
-    if (!forKingBaseInfo()) return;
-    if (racing && secondsUntil(forKingBaseInfo()["FightEndTm"]) <= -SettlementSeconds) {
-        askForKing();
-        refresh();
-    }
-    showTime();
 }
 
 void qoForKingWnd::onFrameUpdate(double) {

@@ -13,6 +13,7 @@
 #include "rules/legionwar/qoWarTables.h"
 #include "warDisplay.h"
 #include <fmt/core.h>
+#include <map>
 
 constexpr int Places = 3, LongestMatching = 10, Countdown = 5;
 
@@ -21,6 +22,7 @@ public:
     void init() override;
     void refresh() override;
     void onSecond() override;
+    bool isPerforming() const override { return phase != Idle; }
     bool onBack() override { return phase != Idle || qoLegionWnd::onBack(); }
     void onHide() override { enter(Idle); }
     bool beginsFight() const override { return phase == Counting; }
@@ -34,6 +36,7 @@ private:
     void countDown();
     void onFight();
     void onForKing();
+    std::map<std::string, Layout> stands;  // "own1" and so on
     Phase phase = Idle;
     int seconds = 0, randomTime = 0;  // in this phase; at which the matching asks
 };
@@ -50,10 +53,8 @@ void askLegionDispute() {
 static bool hasBegun() { return secondsUntil(disputeBaseInfo()["FightStartTm"]) <= 0; }
 
 void qoLegionDisputeWnd::init() {
-    arrange("xkbi/legiondispute.xkbi", {"LegionDisputeBaseInfo", [] { return kLegionDisputeHandler->selfLegionInfo; }, isForKingOpen});
+    arrange("xkbi/legiondispute.xkbi");
     on(Event_LegionDispute_Match_Ack, [this] { refreshMatch(); });
-    keepUp(
-        *this, {ownPlayerCard}, [this] { refresh(); }, [this] { return phase != Idle; });
     ruleIs(RuleType_LegionDispute);
     ui->onTap("fight", [this] { onFight(); });
     ui->onTap("cancel", [this] { enter(Idle); });
@@ -94,16 +95,18 @@ void qoLegionDisputeWnd::refresh() {
 void qoLegionDisputeWnd::showTeam(const char* side, const Value& players, bool awaited) {
     bool own = side == std::string_view("own");
     for (int i = 0; i < Places; i++) {
-        Layout place("xkbi/tb_legiondispute_hero.xkbi");
-        place.root()->put(0, 0);
+        std::string name = fmt::format("{}{}", side, i + 1);
+        auto [stand, fresh] = stands.try_emplace(name, "xkbi/tb_legiondispute_hero.xkbi");
+        const Layout& place = stand->second;
+        if (fresh) {
+            place.root()->put(0, 0);
+            ui->node(name)->add(place.root());
+        }
         place.node("player")->visible = bool(players[i]);
         place.node("awaited")->visible = !players[i] && awaited;
         place.node("figure")->stretchX = own ? -1 : 1;
         if (players[i]) showPlayerCard(place, players[i]);
         place.label("name")->color(mix(qoColor::getItemColor(players[i]["OfficeQuality"].num()), FONT_COLOR_WHITE, 0.4));
-        auto stand = ui->node(fmt::format("{}{}", side, i + 1));
-        stand->clear();
-        stand->add(place.root());
     }
 }
 

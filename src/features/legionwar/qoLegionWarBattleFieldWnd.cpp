@@ -113,6 +113,7 @@ public:
     void init() override;
     void open();
     void refresh() override;
+    bool isPerforming() const override { return charging; }
     void onFrameUpdate(double) override;
     bool onBack() override;
     void onHide() override { charging = false; }
@@ -130,6 +131,7 @@ private:
     Heroes heroes;
     Cooldown fight{15}, look{10};
     int64_t lastPoll = 0;
+    std::string shown;      // the detail of the point
     bool charging = false;  // at his opponent: the fight is paid for, and nothing else may happen
 };
 
@@ -139,7 +141,7 @@ void showLegionWarBattleFieldWnd() {
 }
 
 void qoLegionWarBattleFieldWnd::init() {
-    arrange("xkbi/legionwar_battlefield.xkbi", {detail});
+    arrange("xkbi/legionwar_battlefield.xkbi");
     ruleIs(RuleType_WarBattle);
     ui->get<Scroll>("field")->bounces = false;
     ui->onTap("fight", [this] { onFight(); });
@@ -172,6 +174,7 @@ qoLegionWarBattleHero* qoLegionWarBattleFieldWnd::field(Uid player, const Heroes
 
 void qoLegionWarBattleFieldWnd::refresh() {
     if (charging) return;
+    if (std::string now = detail().json(); std::exchange(shown, now) == now) return;  // nobody begins his fight anew
     Value point = detail()["PointTipsInfo"]["PointBaseInfo"], forces = point["PointForceList"];
     ui->label("place")->show(qoWarMapPointTable[point["PointId"].num()].pointName);
     ui->image("strongpoint")->show(point ? strongpointPicture(point["PointId"].num(), point["OccupyForceId"].num()) : "");

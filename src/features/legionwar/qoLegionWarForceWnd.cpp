@@ -24,13 +24,17 @@ public:
     void refresh() override;
     void onFrameUpdate(double) override;
     void onSecond() override;
-    void onHide() override { card->visible = false; }
+    void onHide() override {
+        card->visible = false;
+        defeat = "";
+    }
     bool onBack() override {
         hide();
         backToLegion();
         return true;
     }
 private:
+    void tellDefeat();
     void offerGuide();
     void showGuideTime();
     void onSelfPosition();
@@ -40,7 +44,8 @@ private:
     const Ref<qoLegionWarStageWnd> card = make<qoLegionWarStageWnd>();
     Ref<ZoomMap> map;
     int64_t lastHeartReqTime = 0;
-    int guideTime = 0;  // seconds until the guide can be put away
+    std::string defeat;  // that he has been told of
+    int guideTime = 0;   // seconds until the guide can be put away
     bool takesPart = false, canHideDetail = false;
 };
 
@@ -49,9 +54,7 @@ void showLegionWarForceWnd(bool takesPart) { window.show().gotoForce(takesPart);
 void hideLegionWarForceWnd() { window.hide(); }
 
 void qoLegionWarForceWnd::init() {
-    arrange("xkbi/legionwarforce.xkbi",
-            {[] { return kLegionWarHandler->LegionWarMapInfo; }, [] { return kLegionWarHandler->LegionWarDetail; },
-             [] { return kLegionWarHandler->PointTipsInfo; }});
+    arrange("xkbi/legionwarforce.xkbi");
     map = ui->get<ZoomMap>("map");
     map->step = 0.02f;
     map->content->add(pnlForce);
@@ -87,7 +90,12 @@ void qoLegionWarForceWnd::refresh() {
     overview->refreshDetail(takesPart);
     pnlForce->refreshStages(takesPart);
     if (card->visible) card->refresh();
-    if (!takesPart || !kLegionWarHandler->isBeaten()) return;
+    tellDefeat();
+}
+
+void qoLegionWarForceWnd::tellDefeat() {
+    std::string now = takesPart && kLegionWarHandler->isBeaten() ? kLegionWarHandler->LegionWarDetail["BeBackInfo"].json() : "";
+    if (std::exchange(defeat, now) == now || now.empty()) return;
     Call goHome = [] {
         if (warState() == ELegionWarState::Fighting) WS_LegionWar_BackCity_Req();  // unless the war has ended before he answers
     };

@@ -22,16 +22,16 @@
 class qoLegionWarBackWnd : public qoLegionWnd {
 public:
     void init() override {
-        arrange("xkbi/legionwar_back.xkbi", {"Wealth"});
-        auto rests = [] { return kLegionWarHandler->isResting() && warState() == ELegionWarState::Fighting; };
-        keepUp(*this, {rests}, [this, rests] {
-            if (!rests()) hide();
-        });
+        arrange("xkbi/legionwar_back.xkbi");
         ui->onTap("revive", [this] { onRevive(); });
         ui->onTap("breakOff", [this] { onBreakOff(); });
     }
 
     void refresh() override {
+        if (kLegionWarHandler->isResting() && warState() == ELegionWarState::Fighting) present();
+        else hide();
+    }
+    void present() {
         ui->image("price")->show(
             qoIconHelper::getMoneyPanelIconPath(buckles() > 0 ? EMoneyPanelResType::Buckle : EMoneyPanelResType::Diamond).icon);
         ui->label("cost")->show(buckles() > 0 ? qoLegionHelp::outOf(buckles(), 1) : std::to_string(diamonds()));
@@ -58,7 +58,7 @@ private:
     }
 };
 static Window<qoLegionWarBackWnd> rest("LegionWarBack", Dark | Outside, showLegionWarBackWnd);
-void showLegionWarBackWnd() { rest.show().refresh(); }
+void showLegionWarBackWnd() { rest.show().present(); }
 
 // ---- The buffs
 
@@ -112,9 +112,7 @@ static void showAchievement(const Layout& row, const Value& entry) {
 
 class qoLegionWarAchieveWnd : public qoLegionWnd {
 public:
-    void init() override {
-        arrange("xkbi/legionwar_achieve.xkbi", {[] { return kLegionWarHandler->AchieveList; }});
-    }
+    void init() override { arrange("xkbi/legionwar_achieve.xkbi"); }
     void refresh() override { ui->rows("list")->fill(kLegionWarHandler->AchieveList, showAchievement); }
 };
 static Window<qoLegionWarAchieveWnd> achievements("LegionWarAchieve", Dark | Outside, showLegionWarAchieveWnd);
@@ -125,7 +123,7 @@ void showLegionWarAchieveWnd() { achievements.show().refresh(); }
 class qoLegionWarLogWnd : public qoLegionWnd {
 public:
     void init() override {
-        arrange("xkbi/legionwar_log.xkbi", {[] { return kLegionWarHandler->SelfLog; }});
+        arrange("xkbi/legionwar_log.xkbi");
         ui->rows("list")->empty = ui->node("nothing");
     }
 

@@ -3,6 +3,8 @@
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/city/city.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/legion/legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "legionwar.h"
@@ -22,6 +24,11 @@ void openLegionWar() {
     if (warState() != ELegionWarState::Fighting) return WS_LegionWar_ApplyList_Req();
     askLegionWarMap();
 }
+
+static Link way("legion_battle", [] {
+    if (g_Self->hasLegion() && warBaseInfo().isRecord()) hideBeStrongWnd();
+    openLegionWar();
+});
 
 void backToLegion() {
     if (kLegionWarHandler->fromGrounds && g_Self->hasLegion()) showLegionSceneWnd();

@@ -1,8 +1,10 @@
 // A fight that the player draws up his heroes for. Each mode says what its fights are like and shows the line-up window with it:
 //
 //   void showEmbattleArena(const Value& opponent) {
-//       embattle({.enemy = nameOf(opponent), .enemies = [opponent] { return troopOf(opponent); }, .scene = 6,
-//                 .fight = [id] { WS_Arena_FightStart_Req(id); }, .leave = showArenaWnd});
+//       Embattle fight = against(opponent);
+//       fight.fight = [id] { WS_Arena_FightStart_Req(id); };
+//       fight.leave = showArenaWnd;
+//       embattle(fight);
 //   }
 #pragma once
 #include "Troop.h"
@@ -29,6 +31,12 @@ struct Embattle {
     Function<void()> leave;   // back to where it was chosen
 };
 void embattle(const Embattle& fight);
+
+// What many fights have in common
+Embattle against(const Value& player);  // with his line-up, as servers send it
+Embattle sparring(const Value& player, void (*request)(Uid player), void (*leave)());
+Embattle againstBoss(int hero, int cell);
+std::vector<Standing> troopOf(const Value& heroList);
 
 struct Hired {                   // players who join a fight, in the order picked
     std::vector<Value> players;  // their entries, with PlayerBaseInfo

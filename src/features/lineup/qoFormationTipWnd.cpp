@@ -14,18 +14,18 @@
 class qoFormationTipWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/formation_tip.xkbi"); }
-    void refresh(const qoTechRecord& tech);
+    void present(const qoTechRecord& tech);
 private:
     std::optional<Layout> ui;
 };
 static Window<qoFormationTipWnd> window("FormationTip", Passing | OnTop);
 
 void showFormationTip(int tech) {
-    if (auto* record = qoTechTable.find(tech)) window.show().refresh(*record);
+    if (auto* record = qoTechTable.find(tech)) window.show().present(*record);
 }
 void hideFormationTip() { window.hide(); }
 
-void qoFormationTipWnd::refresh(const qoTechRecord& tech) {
+void qoFormationTipWnd::present(const qoTechRecord& tech) {
     int level = kTechHandler->getStudyedTechLevel(tech.id), line = 0;
     ui->image("icon")->show(qoFormationHelper::iconOf(tech.id));
     ui->label("name")->show(tech.name);

@@ -8,6 +8,7 @@
 #include "client/ui/effects.h"
 #include "features/battle/view/qoCombatScene.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/guide/qoGuide.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/items/qoItem.h"
@@ -32,8 +33,13 @@ public:
     void open(bool fromEmbattle);
     void onHide() override;
     bool onBack() override;
+    void refresh() override { lineUp(0); }
 private:
-    void refresh(float pause = 0);
+    void onChange(float pause = 0) {
+        lineUp(pause);
+        announce();
+    }
+    void lineUp(float pause);  // the figures walk to their places after that time
     void refreshHeroes();
     void refreshShapes();
     void refreshPartners();
@@ -50,6 +56,8 @@ private:
 };
 static Window<qoFormationWnd> window("Formation", FullScreen, [] { showFormationWnd(); });
 void showFormationWnd(bool fromEmbattle) { window.show().open(fromEmbattle); }
+
+static Link way("formation", [] { showFormationWnd(); });
 
 // Partners stand behind the back column.
 static Point place(int cell) {
@@ -94,7 +102,7 @@ void qoFormationWnd::init() {
     camp->scale = 1.12f;
     camp->put(140, 14);
     camp->dropped = dropped;
-    camp->changed = [this] { refresh(); };
+    camp->changed = [this] { onChange(); };
     camp->tapped = [this](int cell) { onCell(cell); };
     scene->add(camp, Figures);
     add(scene);
@@ -133,17 +141,17 @@ void qoFormationWnd::init() {
     };
     for (Event event : {Event_Update_Formation, Event_Update_HeroPartner, Event_Update_GodInfo})
         on(event, [this] {
-            if (isShow()) refresh();
+            if (isShow()) onChange();
         });
 }
 
 void qoFormationWnd::open(bool fromEmbattle) {
     backToEmbattle = fromEmbattle;
     lastTechId = kFormation->getTechId();
-    refresh();
+    onChange();
 }
 
-void qoFormationWnd::refresh(float pause) {
+void qoFormationWnd::lineUp(float pause) {
     camp->refresh(pause);
     refreshHeroes();
     refreshShapes();
@@ -155,7 +163,6 @@ void qoFormationWnd::refresh(float pause) {
     ui->label("godName")->show(god ? god->name : "神兵");
     ui->label("godHint")->show(god ? "轻点更换神兵" : "尚未开启");
     ui->node("noGod")->visible = !god;
-    announce();
 }
 
 void qoFormationWnd::refreshHeroes() {
@@ -264,7 +271,7 @@ void qoFormationWnd::onAutoFormation() {
         if (!qoFormation::isLocked(cell) && reserve != heroes.end()) slots[size_t(cell)] = *reserve++;
     kFormation->replaceSlots(slots);
     kFormation->save();
-    refresh(0.15f);
+    onChange(0.15f);
 }
 
 // ---- Away

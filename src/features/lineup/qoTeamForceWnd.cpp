@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "embattle.h"
 #include "lineup.h"
@@ -15,10 +14,10 @@ constexpr size_t MostHired = 2;
 class qoTeamForceWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
     void onHide() override { refreshTeamList(); }
 private:
     void doSelectTab() override;
-    void refreshList();
     void showPlayer(const Layout& row, const Value& player);
     void onAuto();
     std::vector<Value> players() const { return strongestMates(Mates(currTab)); }
@@ -42,19 +41,17 @@ void qoTeamForceWnd::init() {
     ui->onTap("btnAuto", [this] { onAuto(); });
     ui->onTap("btnClear", [this] {
         kHired->players.clear();
-        refreshList();
+        refresh();
     });
-    for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { refreshList(); });
-    keepUp(*this, {"TeamHire"}, [this] { refreshList(); });
     initTab(*ui);
 }
 
 void qoTeamForceWnd::doSelectTab() {
-    refreshList();
+    refresh();
     if (isShow()) askForMates(Mates(currTab));
 }
 
-void qoTeamForceWnd::refreshList() {
+void qoTeamForceWnd::refresh() {
     auto list = players();
     ui->label("count")->show(fmt::format("已选择 {}/{}", kHired->players.size(), MostHired));
     ui->rows("players")->fill(int(list.size()), [&](const Layout& row, int index) { showPlayer(row, list[size_t(index)]); });
@@ -67,7 +64,7 @@ void qoTeamForceWnd::showPlayer(const Layout& row, const Value& player) {
     showMate(row, infoOf(player), rests(idOf(player)), order, [this, player] {
         if (kHired->players.size() >= MostHired) return showBubble("已经选择两名好友");
         kHired->players.push_back(player);
-        refreshList();
+        refresh();
     });
 }
 
@@ -76,5 +73,5 @@ void qoTeamForceWnd::onAuto() {
     std::erase_if(free, [](auto& player) { return rests(idOf(player)); });
     if (free.size() > MostHired) free.resize(MostHired);
     kHired->players = free;
-    refreshList();
+    refresh();
 }

@@ -4,7 +4,6 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
-#include "client/ui/keepUp.h"
 #include "engine/Rich.h"
 #include "features/items/ItemStrip.h"
 #include "features/rank/standings.h"
@@ -32,7 +31,7 @@ static void showHeading(const Layout& ui, const Value& mail, float titleRoom) {
 class qoMailWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void showMail(const Layout& row, const Value& mail);
     void onSelectedMail(Value mail);
@@ -47,9 +46,6 @@ void qoMailWnd::init() {
     ui->onTap("btnGetAll", [] {
         if (kMailHandler->hasAward()) WS_Mail_GetAllAward_Req();
         else showBubble("已领取所有奖励邮件");
-    });
-    on(Event_Update_MailList, [this] {
-        if (isShow()) refresh();
     });
 }
 
@@ -90,10 +86,10 @@ void qoMailWnd::onSelectedMail(Value mail) {
 class qoMailDetailWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& mail);
+    void refresh() override;
+    void present(const Value& mail);
 private:
     void showText(bool withAwards);
-    void showState();
     void onGet();
     void onDelete();
     Uid mailId() const { return mailInfo["MailId"].whole(); }
@@ -102,7 +98,7 @@ private:
     float textHeight = 0;  // without awards below it
 };
 static Window<qoMailDetailWnd> letter("MailDetail", Dark | Outside);
-void showMailContentWnd(const Value& mail) { letter.show().refresh(mail); }
+void showMailContentWnd(const Value& mail) { letter.show().present(mail); }
 void hideMailContentWnd() { letter.hide(); }
 
 void qoMailDetailWnd::init() {
@@ -110,14 +106,9 @@ void qoMailDetailWnd::init() {
     textHeight = ui->node("view")->height;
     ui->onTap("btnGet", [this] { onGet(); });
     ui->onTap("btnDelete", [this] { onDelete(); });
-    auto held = [this] { return kMailHandler->MailList.find("MailId", mailId()); };
-    keepUp(*this, {held}, [this, held] {
-        if (Value mail = held()) mailInfo = mail;
-        showState();
-    });
 }
 
-void qoMailDetailWnd::refresh(const Value& mail) {
+void qoMailDetailWnd::present(const Value& mail) {
     mailInfo = mail;
     bool withAwards = mail["AwardList"].size() > 0;
     showHeading(*ui, mail, ui->node("view")->width);
@@ -126,10 +117,11 @@ void qoMailDetailWnd::refresh(const Value& mail) {
     ui->label("expires")->show("有效截至时间  " + dateOf(mail["ExpireTm"]));
     ui->node("parcel")->visible = ui->node("btnGet")->visible = withAwards;
     ui->node("btnDelete")->x = ui->node("btnGet")->x - (withAwards ? 180 : 0);
-    showState();
+    refresh();
 }
 
-void qoMailDetailWnd::showState() {
+void qoMailDetailWnd::refresh() {
+    if (Value mail = kMailHandler->MailList.find("MailId", mailId())) mailInfo = mail;
     bool taken = mailInfo["AwardState"].num() == 1;
     ui->node("taken")->visible = taken;
     ui->node("btnGet")->grey = taken ? Yes : AsAbove;

@@ -19,8 +19,10 @@ Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
 }
 
 void askBuyMazeCombat() {
-    auto question = fmt::format(
-        "今日还可购买{}次。确定花{}钻石购买一次挑战次数吗？", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatCost"));
+    auto question = [] {
+        return fmt::format(
+            "今日还可购买{}次。确定花{}钻石购买一次挑战次数吗？", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatCost"));
+    };
     askToPay(question, WS_Maze_BuyCombatNum_Req);
 }
 

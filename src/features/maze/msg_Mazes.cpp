@@ -8,6 +8,7 @@
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/cross/cross.h"
 #include "features/tips/tips.h"
 #include "mazeDisplay.h"
@@ -34,6 +35,14 @@ static Ack got(MSG_ID::WS_Maze_GetData_Ack, [](const Value& ack) {
     sendEvent(Event_Update_Wealth);
     std::exchange(showWithData, showMazeMainWnd)();
 });
+
+static Link way(
+    "maze",
+    [] {
+        seenToday(ECSType::Maze);
+        askMaze();
+    },
+    EFuncType::Maze);
 
 // No notice tells the take of a raid.
 static void fetchTake() {

@@ -13,7 +13,7 @@ namespace {
 class qoMazeShowAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(std::string_view text, const Call& first, std::string_view firstTitle, const Call& second, std::string_view secondTitle);
+    void present(std::string_view text, const Call& first, std::string_view firstTitle, const Call& second, std::string_view secondTitle);
 private:
     void offer(Button& button, const Call& answer, std::string_view title);
     Ref<Label> message;
@@ -31,7 +31,7 @@ void qoMazeShowAwardWnd::init() {
     list->empty = ui.node("nothing");
 }
 
-void qoMazeShowAwardWnd::refresh(std::string_view text, const Call& first, std::string_view firstTitle, const Call& second,
+void qoMazeShowAwardWnd::present(std::string_view text, const Call& first, std::string_view firstTitle, const Call& second,
                                  std::string_view secondTitle) {
     message->show(text);
     offer(*yellow, first, firstTitle);
@@ -58,7 +58,7 @@ public:
         return true;
     }
     void onHide() override { std::exchange(over, {})(); }
-    void refresh(const Value& talk, const Call& then, bool dark);
+    void present(const Value& talk, const Call& then, bool dark);
 private:
     void goOn() {
         if (!speakers.show(lines[next++])) hide();
@@ -78,7 +78,7 @@ void qoMazeTalkWnd::init() {
     ui.onTap("touch", [this] { goOn(); });
 }
 
-void qoMazeTalkWnd::refresh(const Value& talk, const Call& then, bool dark) {
+void qoMazeTalkWnd::present(const Value& talk, const Call& then, bool dark) {
     lines = talk;
     next = 0;
     over = then;
@@ -90,12 +90,12 @@ void qoMazeTalkWnd::refresh(const Value& talk, const Call& then, bool dark) {
 
 void showMazeShowAwardWnd(std::string_view text, std::string_view, const Call& first, std::string_view firstTitle, const Call& second,
                           std::string_view secondTitle) {
-    question.show().refresh(text, first, firstTitle, second, secondTitle);
+    question.show().present(text, first, firstTitle, second, secondTitle);
 }
 
 void showMazeTalkWnd(int id, const Call& over, bool dark) {
     Value lines = keyed("config/mazetalk").find("id", id)["talk"];
-    if (lines.size()) return talk.show().refresh(lines, over, dark);
+    if (lines.size()) return talk.show().present(lines, over, dark);
     echoError("warning: invalid guide talkId: " + std::to_string(id));
     over();
 }

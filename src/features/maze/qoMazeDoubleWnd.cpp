@@ -4,7 +4,6 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/ui.h"
 #include "engine/Skeleton.h"
@@ -20,7 +19,8 @@ class qoMazeDoubleWnd : public qoBaseWnd {
 public:
     void init() override;
     bool onBack() override;
-    void refresh();
+    void refresh() override;
+    bool isPerforming() const override { return busy; }
 private:
     void playDoubling();
     void playSweep();
@@ -54,26 +54,18 @@ void qoMazeDoubleWnd::init() {
     ui->onTap("btnDouble", [this] { onDouble(); });
     ui->onTap("btnSweep", [this] { onSweep(); });
     ui->onTap("btnBuy", askBuyMazeCombat);
-    on(Event_EventMazeDouble_Ack, [this] {
-        refresh();
-        playDoubling();
-    });
-    on(Event_EventMazeSweep_Ack, [this] {
-        refresh();
-        playSweep();
-    });
-    keepUp(
-        *this,
-        {[] { return kMazeHandler->mazeSelfBaseInfo; }, [] { return kMazeHandler->mazeChallengeInfo; },
-         [] { return kMazeHandler->MazeResultInfo; }},
-        [this] { refresh(); }, [this] { return busy; });
+    for (auto [event, play] :
+         {std::pair(Event_EventMazeDouble_Ack, &qoMazeDoubleWnd::playDoubling), {Event_EventMazeSweep_Ack, &qoMazeDoubleWnd::playSweep}})
+        on(event, [this, play = play] {
+            clock->stop();
+            refresh();
+            (this->*play)();
+        });
 }
 
 void qoMazeDoubleWnd::refresh() {
     Value result = kMazeHandler->MazeResultInfo;
     if (!kMazeHandler->mazeChallengeInfo || !result) return hide();
-    clock->stop();
-    busy = false;
     int64_t runs = int64_t(result["SweepCount"].num()) + 1;
     ui->label("lbScore")->show(fmt::format("获得人口:{}{}", result["Score"].num(), runs == 1 ? "" : fmt::format("x{}", runs)));
     ui->label("lbCombat")->show(fmt::format("剩余挑战次数:{}", kMazeHandler->base("CombatNum")));

@@ -1,7 +1,6 @@
 // Who guards the exit of a village, and the three ways to attack him.
 #include "base/number.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/cross/msg_PlayerFormation.h"
@@ -17,27 +16,37 @@
 class qoMazeExitInfoWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
 private:
+    void askForGuard();
     void onUpdateServerInfo();
     std::optional<Layout> ui;
 };
 
 static Window<qoMazeExitInfoWnd> window("MazeExitInfo", FullScreen, showMazeExitInfoWnd);
-void showMazeExitInfoWnd() { window.show().refresh(); }
+void showMazeExitInfoWnd() { window.show().present(); }
 
 void qoMazeExitInfoWnd::init() {
     ui = load("xkbi/mazeExitInfo.xkbi");
     on(Event_MineCross_PLayerInfo_Ack, [this] { onUpdateServerInfo(); });
-    keepUp(*this, {[] { return kMazeHandler->mazeChallengeInfo; }}, [this] { refresh(); });
+    askAnew([] { return kMazeHandler->mazeChallengeInfo["ChallengePlayerId"]; }, [this] { askForGuard(); });
 }
 
-void qoMazeExitInfoWnd::refresh() {
+void qoMazeExitInfoWnd::present() {
+    askForGuard();
+    refresh();
+}
+
+void qoMazeExitInfoWnd::askForGuard() {
     Value raid = kMazeHandler->mazeChallengeInfo;
     ui->node("defender")->visible = false;  // until it is known who he is
     if (raid["ChallengePlayerId"])
         WS_CrossServer_GetPlayerFormation_Req(raid["ChallengePlayerId"].whole(), raid["ChallengeServerId"].num());
-    auto& level = qoMazeLevelTable.getRecord(raid["ChallengeIndex"].num());
+}
+
+void qoMazeExitInfoWnd::refresh() {
+    auto& level = qoMazeLevelTable.getRecord(kMazeHandler->mazeChallengeInfo["ChallengeIndex"].num());
     ui->rows("ways")->fill(MazeWays, [&](const Layout& row, int index) {
         constexpr struct {
             const char *guards, *picture;

@@ -1,6 +1,5 @@
 // All that the player knows of the enemy's maze, as a map.
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "engine/ZoomMap.h"
 #include "mazeDisplay.h"
 #include "qoMazeHandler.h"
@@ -16,7 +15,8 @@ public:
         if (kMazeHandler->isChallenging()) showMazeForceWnd(EMazeForceType::ForceChallenge);
         return true;
     }
-    void gotoForce();
+    void present();
+    void refresh() override;
 private:
     Point placeOf(MazeSpot at) const {
         return {map->content->width / 2 + Pitch * float(at.x), map->content->height / 2 + Pitch * float(at.y)};
@@ -25,28 +25,33 @@ private:
     Image& put(std::string_view sign, MazeSpot at, int z);
     void drawCell(const MazeGridInfo& cell);
     static constexpr float Pitch = 48;
+    std::string drawn;  // the raid
     Ref<ZoomMap> map;
 };
 
 static Window<qoMazeForceSmallWnd> window("MazeForceSmall", FullScreen);
 void showMazeForceSmallWnd(EMazeForceType) {
-    if (kMazeHandler->mazeChallengeInfo.isRecord()) window.show().gotoForce();
+    if (kMazeHandler->mazeChallengeInfo.isRecord()) window.show().present();
 }
 
 void qoMazeForceSmallWnd::init() {
     Layout ui = load("xkbi/mazeForceSmall.xkbi");
     map = bindMazeMap(ui, 1);
     ui.onTap("btnBig", [this] { onBack(); });
-    keepUp(*this, {[] { return kMazeHandler->mazeChallengeInfo; }}, [this] { gotoForce(); });
 }
 
-void qoMazeForceSmallWnd::gotoForce() {
+void qoMazeForceSmallWnd::present() {
+    refresh();
+    showAround(MazeSpot::of(kMazeHandler->mazeChallengeInfo["CurrentGrid"]), kMazeHandler->challengeMap());
+}
+
+void qoMazeForceSmallWnd::refresh() {
+    if (std::string now = kMazeHandler->mazeChallengeInfo.json(); std::exchange(drawn, now) == now) return;
     MazeGrid grid = kMazeHandler->challengeMap();
     MazeSpot here = MazeSpot::of(kMazeHandler->mazeChallengeInfo["CurrentGrid"]);
     map->content->clear();
     for (auto& cell : grid) drawCell(cell);
     put("hero", here, 2).run().scaleTo(1.15f, 0.5f).ease(InOut).scaleTo(1, 0.5f).ease(InOut).repeat();
-    showAround(here, grid);
 }
 
 // From halfway between the player and the first exit, and from so far that all exits are seen.

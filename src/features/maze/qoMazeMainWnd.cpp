@@ -5,7 +5,6 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "features/activity/activity.h"
 #include "features/guide/qoGuide.h"
 #include "features/shop/shop.h"
@@ -27,10 +26,11 @@ enum ChestState { Locked = 1, Claimable, Claimed };
 class qoMazeMainWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
+    void onHide() override { firstComeIn = false; }
 private:
     void placeVillages();
-    void refreshDetail();
     void refreshChest(int number, const qoMazeStarAwardRecord& award);
     void refreshScoreAward();
     void onVillage(int number);
@@ -68,7 +68,7 @@ void reportDefence() {
 
 void showMazeMainWnd() {
     if (!kMazeHandler->isChallenging()) {
-        window.show().refresh();
+        window.show().present();
         if (std::exchange(kMazeHandler->endUntold, false)) tellMazeRaidOver();
         return;
     }
@@ -90,7 +90,7 @@ void qoMazeMainWnd::init() {
     ui->onTap("btnShop", [] { showShopWnd(EShopTab::Maze); });
     ui->onTap("btnExchange", [this] {
         showMazeShopWnd();
-        ui->get<Dot>("notifyExChange")->show(false);
+        firstComeIn = false;
     });
     ui->onTap("btnGongPin", showMazeGongPinWnd);
     ui->onTap("btnMyMaze", [this] {
@@ -98,15 +98,14 @@ void qoMazeMainWnd::init() {
         hide();
     });
     ui->onTap("btnAward", onScoreAward);
-    keepUp(*this, {[] { return kMazeHandler->mazeSelfBaseInfo; }}, [this] { refreshDetail(); });
 }
 
-void qoMazeMainWnd::refresh() {
+void qoMazeMainWnd::present() {
     if (kMazeHandler->mazeResultBase.result != -1) showMazeBalanceWnd();
     reportDefence();
     if (kMazeHandler->mazeSelfMapInfo && !kMazeHandler->isReleased()) g_Guide->execGuide(GUIDE_STEP_FIRSTMAZE);
     placeVillages();
-    refreshDetail();
+    refresh();
 }
 
 // Trees grow on the places that no village takes.
@@ -127,7 +126,7 @@ void qoMazeMainWnd::placeVillages() {
     }
 }
 
-void qoMazeMainWnd::refreshDetail() {
+void qoMazeMainWnd::refresh() {
     int number = 0;
     for (auto& award : qoMazeStarAwardTable)
         if (++number <= MazeStarChests) refreshChest(number, award);
@@ -136,7 +135,7 @@ void qoMazeMainWnd::refreshDetail() {
     ui->label("lbScore")->show(fmt::format("当前人口:{}", kMazeHandler->base("Score")));
     ui->label("lbCombat")->show(fmt::format("今日可挑战次数:{}", kMazeHandler->base("CombatNum")));
     ui->get<Dot>("notifyGongPin")->show(kMazeHandler->base("GongPinState") != 1);
-    ui->get<Dot>("notifyExChange")->show(std::exchange(firstComeIn, false));
+    ui->get<Dot>("notifyExChange")->show(firstComeIn);
 }
 
 void qoMazeMainWnd::refreshChest(int number, const qoMazeStarAwardRecord& award) {

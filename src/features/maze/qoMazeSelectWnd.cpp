@@ -10,7 +10,7 @@
 class qoMazeSelectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(MazeSpot at);
+    void present(MazeSpot at);
 private:
     void onShowTip(const qoMazeEventRecord& trap);
     std::optional<Layout> ui;
@@ -18,7 +18,7 @@ private:
 };
 
 static Window<qoMazeSelectWnd> window("MazeSelect", Dark | Outside);
-void showMazeSelectWnd(int x, int y) { window.show().refresh({x, y}); }
+void showMazeSelectWnd(int x, int y) { window.show().present({x, y}); }
 
 static bool isUnlocked(const qoMazeEventRecord& trap) { return trap.unlock <= kMazeHandler->base("BestScore"); }
 
@@ -27,7 +27,7 @@ void qoMazeSelectWnd::init() {
     ui->onTap("tip", [this] { ui->node("tip")->visible = false; });
 }
 
-void qoMazeSelectWnd::refresh(MazeSpot at) {
+void qoMazeSelectWnd::present(MazeSpot at) {
     cell = at;
     std::vector<const qoMazeEventRecord*> traps;
     for (auto& event : qoMazeEventTable.buffs())

@@ -1,6 +1,5 @@
 // The player's own maze as the server holds it, and how it has fared.
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "engine/ZoomMap.h"
 #include "mazeDisplay.h"
 #include "qoMazeEarthManager.h"
@@ -15,29 +14,28 @@ public:
         hide();
         return true;
     }
-    void gotoForce();
+    void present();
+    void refresh() override;
 private:
-    void refresh();
     std::optional<Layout> ui;
     Ref<ZoomMap> map;
     Ref<qoMazeEarthManager> earth = make<qoMazeEarthManager>();
 };
 
 static Window<qoMazeSelfWnd> window("MazeSelf", FullScreen);
-void showMazeSelfWnd() { window.show().gotoForce(); }
+void showMazeSelfWnd() { window.show().present(); }
 
 void qoMazeSelfWnd::init() {
     ui = load("xkbi/mazeSelf.xkbi");
     map = bindMazeMap(*ui, 0.5f);
     map->content->add(earth);
-    keepUp(*this, {[] { return kMazeHandler->mazeSelfMapInfo; }}, [this] { refresh(); });
     ui->onTap("btnDesign", [this] {
         showMazeDesignWnd();
         hide();
     });
 }
 
-void qoMazeSelfWnd::gotoForce() {
+void qoMazeSelfWnd::present() {
     refresh();
     map->look(earth->placeOf(mazeEntry), map->zoom());
 }

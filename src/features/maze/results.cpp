@@ -68,7 +68,7 @@ void qoMazeBalanceWinWnd::refreshResultData() {
 class qoMazeBalanceWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
 private:
     std::optional<Layout> ui;
     Ref<Node> clock = make<Node>();
@@ -82,7 +82,7 @@ void qoMazeBalanceWnd::init() {
     ui->onTap("btnOk", [this] { hide(); });
 }
 
-void qoMazeBalanceWnd::refresh() {
+void qoMazeBalanceWnd::present() {
     auto& take = kMazeHandler->mazeResultBase;
     take.result = -1;
     ui->get<qoUIAnimation>("village")->playAnimationOnce("enter_lose", "loop");
@@ -104,5 +104,5 @@ void qoMazeBalanceWnd::refresh() {
 
 void showMazeBalanceWinWnd() { won.show().refreshResultData(); }
 void showMazeBalanceWnd() {
-    if (kMazeHandler->mazeResultBase.result != -1) evacuated.show().refresh();
+    if (kMazeHandler->mazeResultBase.result != -1) evacuated.show().present();
 }

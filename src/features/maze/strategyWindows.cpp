@@ -2,7 +2,6 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/shop/shop.h"
 #include "mazeDisplay.h"
 #include "qoMazeHandler.h"
@@ -14,7 +13,7 @@ namespace {
 class qoMazeToolWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void showTool(const Layout& cell, const qoMazeEventRecord& tool);
     void use(const qoMazeEventRecord& tool);
@@ -22,10 +21,7 @@ private:
 };
 Window<qoMazeToolWnd> tools("MazeTool", Dark | Outside, showMazeToolWnd);
 
-void qoMazeToolWnd::init() {
-    cells = load("xkbi/mazetool.xkbi").rows("tools");
-    keepUp(*this, {[] { return kMazeHandler->mazeChallengeInfo; }}, [this] { refresh(); });
-}
+void qoMazeToolWnd::init() { cells = load("xkbi/mazetool.xkbi").rows("tools"); }
 
 void qoMazeToolWnd::refresh() {
     auto& all = qoMazeEventTable.tools();
@@ -65,7 +61,7 @@ void qoMazeToolWnd::use(const qoMazeEventRecord& tool) {
 class qoMazeRandomWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     Ref<Label> lbCost;
 };
@@ -75,7 +71,6 @@ void qoMazeRandomWnd::init() {
     Layout ui = load("xkbi/mazerandom.xkbi");
     lbCost = ui.label("lbCost");
     ui.onTap("btnDraw", WS_Maze_RandTool_Req);
-    keepUp(*this, {[] { return kMazeHandler->mazeSelfBaseInfo; }}, [this] { refresh(); });
 }
 
 void qoMazeRandomWnd::refresh() {

@@ -2,7 +2,6 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/qoItem.h"
 #include "features/rank/standings.h"
@@ -16,14 +15,12 @@
 
 namespace {
 
-Value ownVillage() { return kMazeHandler->mazeSelfBaseInfo; }
-
 // ---- The card
 
 class qoMazeDetailWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     std::optional<Layout> ui;
 };
@@ -35,7 +32,6 @@ void qoMazeDetailWnd::init() {
         if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
         else showBubble("购买次数已用完");
     });
-    keepUp(*this, {ownVillage, [] { return kMazeHandler->mazeSelfMapInfo; }}, [this] { refresh(); });
 }
 
 void qoMazeDetailWnd::refresh() {
@@ -51,7 +47,7 @@ void qoMazeDetailWnd::refresh() {
 class qoMazeGongPinWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     std::optional<Layout> ui;
 };
@@ -60,7 +56,6 @@ Window<qoMazeGongPinWnd> tribute("MazeGongPin", Dark);
 void qoMazeGongPinWnd::init() {
     ui = load("xkbi/mazegongpin.xkbi");
     ui->onTap("btnGet", WS_Maze_GetGongPinAward_Req);
-    keepUp(*this, {ownVillage}, [this] { refresh(); });
 }
 
 void qoMazeGongPinWnd::refresh() {
@@ -98,17 +93,14 @@ void showRank(const Layout& row, const Value& entry) {
 class qoMazeShopWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void showGoods(const Layout& cell, const qoMazeAchievementShopRecord& row);
     Ref<Rows> goods;
 };
 Window<qoMazeShopWnd> shop("MazeShop", Dark | Outside);
 
-void qoMazeShopWnd::init() {
-    goods = load("xkbi/mazeshop.xkbi").rows("goods");
-    keepUp(*this, {ownVillage}, [this] { refresh(); });
-}
+void qoMazeShopWnd::init() { goods = load("xkbi/mazeshop.xkbi").rows("goods"); }
 
 void qoMazeShopWnd::refresh() {
     auto* rows = qoMazeAchievementShopTable.begin();

@@ -1,7 +1,6 @@
 #include "qoMineCrossHandler.h"
 #include "client/core/events.h"
-#include "rules/common/enums.h"
-#include "rules/minewar/qoMineTables.h"
+#include "client/player/qoTimeHandler.h"
 
 static void store(Value& field, const Value& data, Event told) {
     if (data) field = data;
@@ -24,6 +23,16 @@ double qoMineCrossHandler::stored() const {
     return qoMinenodeTable[getMyMineCrossNode()].grownIn(secondsSince(baseInfo()["ResCollectTm"]));
 }
 
-bool qoMineCrossHandler::isTooBarren(const Value& server) const {
-    return server["MineState"].num() == EServerMineState::Idle && !baseInfo()["IsDestroy"].flag();
+RaidBar qoMineCrossHandler::barFrom(const Value& server) const {
+    return raidBar(kTimeHandler->getTimeOfDay(), server["MineState"].num(), getMyMineCrossNode(), baseInfo()["IsDestroy"].flag());
+}
+
+const char* qoMineCrossHandler::textOf(RaidBar bar) {
+    switch (bar) {
+    case RaidBar::Hours: return "不在挑战时间内";
+    case RaidBar::Barren: return "该服务器过于贫瘠,无法进入";
+    case RaidBar::Protected: return "该服务器保护中,无法进入";
+    case RaidBar::Homeless: return "占领地块后才能进入其他服务器";
+    default: return nullptr;
+    }
 }

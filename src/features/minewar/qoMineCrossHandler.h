@@ -3,6 +3,7 @@
 #include "base/Value.h"
 #include "client/player/Handler.h"
 #include "client/player/serverTimes.h"
+#include "rules/minewar/qoMineTables.h"
 
 struct qoMineCrossHandler {
     static constexpr int OwnServer = -1;
@@ -19,7 +20,8 @@ struct qoMineCrossHandler {
     int getMyMineCrossNode() const { return baseInfo()["OccupyPointId"].num(); }
     double stored() const;  // at his point, since he last collected
     Value getMineWarServerInfoById(int server) const { return mineWarServerListData["ServerList"].find("ServerId", server); }
-    bool isTooBarren(const Value& server) const;  // to be raided, except by one whose own point lies in ruins
+    RaidBar barFrom(const Value& server) const;  // of the list, as far as it is known
+    static const char* textOf(RaidBar bar);      // or nullptr
 
     Value mineWarData, mineWarCrossServerData, mineWarServerListData, mineWarLogList;
     Value mineWarCurReqPointdata;        // the slots of the point last asked for

@@ -3,24 +3,22 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/rank/standings.h"
 #include "minewar.h"
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"
 #include "rules/common/texts.h"
-#include "rules/minewar/qoMineTables.h"
 #include <fmt/core.h>
 #include <optional>
 
 class qoMineCrossNodeInfoWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void initData(const Value& point);
     void onSecond() override;
 private:
-    void refresh();
     void ask(Asking how) const;
     void onFight(int slot);
     void prepareFight(int slot);
@@ -79,13 +77,10 @@ void qoMineCrossNodeInfoWnd::init() {
     ui.emplace(load("xkbi/minecross_nodeinfo.xkbi"));
     ui->onTap("btnOutput", showMineCrossResOutWnd);
     ui->onTap("btnDestroy", [this] { prepareFight(0); });
-    for (Event event : {Event_MineCross_PointData_Ack, Event_MineCrossData_Ack})
-        on(event, [this] {
-            if (isShow()) refresh();
-        });
-    auto entry = [this] { return kMineCrossHandler->shownMap()["PointList"].find("PointId", pointId); };
-    auto own = [] { return kMineCrossHandler->getMyMineCrossNode(); };
-    keepUp(*this, {entry, own}, [this] { ask(Quietly); });  // who stands there only the slots tell
+    auto holders = [this] {  // who they are only the slots tell
+        return Value::list({kMineCrossHandler->shownMap()["PointList"].find("PointId", pointId), kMineCrossHandler->getMyMineCrossNode()});
+    };
+    askAnew(holders, [this] { ask(Quietly); });
     on(Event_MineCrossServerList_Ack, [this] {
         if (isShow() && attack) synServerNodeInfoFight();
     });
@@ -130,6 +125,7 @@ void qoMineCrossNodeInfoWnd::onSecond() {
     bool targetless = !kMineCrossHandler->isAtHome() && !anySlot(isAssailable);
     ui->label("cost")->show(fmt::format("所需行动力:{}", server ? server["AttackCost"].num() : 1));
     ui->node("cost")->visible = ui->button("btnDestroy")->enabled = !targetless;
+    ui->node("btnDestroy")->grey = kMineCrossHandler->barFrom(server) == RaidBar::None ? AsAbove : Yes;
     ui->node("targetless")->visible = targetless;
 }
 
@@ -150,7 +146,9 @@ void qoMineCrossNodeInfoWnd::synServerNodeInfoFight() {
     bool home = kMineCrossHandler->isAtHome();
     Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
     if (!home && !server) return;
-    if (kMineCrossHandler->isTooBarren(server)) return showBubble("该服务器已处于贫瘠状态，请主公手下留情");
+    RaidBar bar = home ? RaidBar::None : kMineCrossHandler->barFrom(server);
+    if (bar == RaidBar::Barren) return showBubble("该服务器已处于贫瘠状态，请主公手下留情");
+    if (bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
     if (double wait = secondsTo(kMineCrossHandler->baseInfo()["NextAttackTm"]); wait > 0)
         return showBubble(SprintfMMSS(wait) + "后可继续挑战");
     hide();

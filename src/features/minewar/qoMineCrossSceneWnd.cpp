@@ -4,7 +4,10 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/offer.h"
+#include "features/city/city.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
+#include "features/cross/cross.h"
 #include "features/rank/msg_Rank.h"
 #include "features/tips/tips.h"
 #include "minewar.h"
@@ -20,7 +23,7 @@
 class qoMineCrossSceneWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onSecond() override { refresh(); }
 private:
     void doShow();
@@ -34,8 +37,18 @@ private:
 static Window<qoMineCrossSceneWnd> window("MineCrossScene", FullScreen, showMineCrossScene);
 void showMineCrossScene() { window.show().refresh(); }
 
+static Link way(
+    "minecross",
+    [] {
+        hideBeStrongWnd();
+        seenToday(ECSType::Minecross);
+        showMineCrossScene();
+    },
+    EFuncType::MineWar);
+
 static void buyActionPoint() {
-    askToPay(fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()), WS_MineWar_BuyCount_Req);
+    askToPay([] { return fmt::format("确认花费{}钻石购买1行动力吗?", kMineCrossHandler->baseInfo()["BuyCost"].num()); },
+             WS_MineWar_BuyCount_Req);
 }
 
 void qoMineCrossSceneWnd::init() {

@@ -1,5 +1,4 @@
 // All servers of the mine war, ten at a time: the door to a raid, and the way home.
-#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/quality.h"
@@ -8,7 +7,6 @@
 #include "qoMineCrossHandler.h"
 #include "rules/common/enums.h"
 #include "rules/common/texts.h"
-#include "rules/minewar/qoMineTables.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -22,7 +20,7 @@ public:
     void onSecond() override;
 private:
     void doShow();
-    void refresh();
+    void present();
     void selectRange(int range);
     Value serverAt(int row) const { return servers[selectIndex * perRange + row]; }
     std::optional<Layout> ui;
@@ -33,17 +31,10 @@ private:
 static Window<qoMineCrossServerListWnd> window("MineCrossServerList", Dark, showMineCrossServerListWnd);
 void showMineCrossServerListWnd() { window.show(); }
 
-static const char* whyClosed(const Value& server) {
-    if (!isRaidTime(kTimeHandler->getTimeOfDay())) return "不在挑战时间内";
-    if (kMineCrossHandler->isTooBarren(server)) return "该服务器过于贫瘠,无法进入";
-    if (server["MineState"].num() == State::Protect) return "该服务器保护中,无法进入";
-    if (!kMineCrossHandler->getMyMineCrossNode()) return "占领地块后才能进入其他服务器";
-    return nullptr;
-}
-
 static void enter(const Value& server) {
     bool home = server["SelfServer"].num() == 1;
-    if (auto* why = home ? nullptr : whyClosed(server)) return showBubble(why);
+    RaidBar bar = home ? RaidBar::None : kMineCrossHandler->barFrom(server);
+    if (bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
     WS_MineWar_CrossServerData_Req(server["ServerId"].num());
 }
 
@@ -62,7 +53,7 @@ void qoMineCrossServerListWnd::init() {
     ui.emplace(load("xkbi/minecross_serverlist.xkbi"));
     showCB = [this] { doShow(); };
     on(Event_MineCrossServerList_Ack, [this] {
-        if (isShow()) refresh();
+        if (isShow()) present();
     });
     on(Event_MineWarServerData_Ack, [this] { hide(); });
 }
@@ -73,7 +64,7 @@ void qoMineCrossServerListWnd::doShow() {
     WS_MineWar_ServerList_Req();
 }
 
-void qoMineCrossServerListWnd::refresh() {
+void qoMineCrossServerListWnd::present() {
     servers = kMineCrossHandler->mineWarServerListData["ServerList"];
     selectRange(0);
 }

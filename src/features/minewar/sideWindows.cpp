@@ -1,6 +1,6 @@
 // The small windows of the mine war: its altars, its log, its ranking, the player's store, and the last question before a raid.
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
+#include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/rank/msg_Rank.h"
@@ -9,7 +9,6 @@
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"
 #include "rules/common/texts.h"
-#include "rules/minewar/qoMineTables.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -17,11 +16,8 @@
 
 class qoMineCrossBuffListWnd : public qoBaseWnd {
 public:
-    void init() override {
-        buffs = load("xkbi/minecross_bufflist.xkbi").rows("buffs");
-        keepUp(*this, {altars}, [this] { refresh(); });
-    }
-    void refresh() {
+    void init() override { buffs = load("xkbi/minecross_bufflist.xkbi").rows("buffs"); }
+    void refresh() override {
         buffs->fill(altars(), [](const Layout& row, const Value& buff) {
             bool active = buff["BuffState"].flag();
             row.label("name")->show(qoMinebuffTable[buff["BuffId"].num()].name);
@@ -45,22 +41,21 @@ public:
         Layout ui = load("xkbi/cs_log.xkbi");
         lines = ui.rows("lines");
         lines->empty = ui.node("nothing");
-        on(Event_MineWarLogData_Ack, [this] { refresh(); });
     }
-private:
-    void refresh() {
+    void refresh() override {
         lines->fill(kMineCrossHandler->mineWarLogList["LogList"], [](const Layout& row, const Value& line) {
             row.label("time")->show(getPassTime(secondsSince(line["LogTm"])));
             row.get<Rich>("text")->show(line["Log"].text());
         });
     }
+private:
     Ref<Rows> lines;
 };
 
 static Window<qoMineCrossLogWnd> logWindow("MineCrossLog", Dark, showMineCrossLogWnd);
 
 void showMineCrossLogWnd() {
-    logWindow.show();
+    logWindow.show().refresh();
     WS_MineWar_GetLogData_Req();
 }
 
@@ -69,7 +64,7 @@ void showMineCrossLogWnd() {
 class qoMineCrossRankWnd : public qoBaseWnd {
 public:
     void init() override { ranks = load("xkbi/minecross_rank.xkbi").rows("ranks"); }
-    void refresh(const Value& rankList) {
+    void present(const Value& rankList) {
         ranks->fill(rankList, [](const Layout& row, const Value& entry) {
             showStanding(row, entry["RankInfo"]);
             showPlayerCard(row, entry["PlayerBaseInfo"]);
@@ -82,26 +77,26 @@ private:
 };
 
 static Window<qoMineCrossRankWnd> ranking("MineCrossRank", Dark);
-void showMineCrossRankWnd(const Value& rankList) { ranking.show().refresh(rankList); }
+void showMineCrossRankWnd(const Value& rankList) { ranking.show().present(rankList); }
 
 // ---- What the player's point yields
 
 class qoMineCrossResOutWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/minecross_output.xkbi")); }
-    void onSecond() override {
-        if (kMineCrossHandler->getMyMineCrossNode()) refresh();
+    void present();
+    void refresh() override {
+        if (kMineCrossHandler->getMyMineCrossNode()) present();
         else hide();  // he has lost it
     }
-    void refresh();
 private:
     std::optional<Layout> ui;
 };
 
 static Window<qoMineCrossResOutWnd> output("MineCrossResOut", Dark, showMineCrossResOutWnd);
-void showMineCrossResOutWnd() { output.show().refresh(); }
+void showMineCrossResOutWnd() { output.show().present(); }
 
-void qoMineCrossResOutWnd::refresh() {
+void qoMineCrossResOutWnd::present() {
     auto* point = qoMinenodeTable.find(kMineCrossHandler->getMyMineCrossNode());
     if (!point) return;
     double stored = kMineCrossHandler->stored(), untilFull = secondsTo(kMineCrossHandler->baseInfo()["ResFullTm"]);
@@ -123,6 +118,14 @@ public:
         Layout ui = load("xkbi/minefight_notify.xkbi");
         ui.onTap("btnOpenly", [this] { onSelect(1); });
         ui.onTap("btnSecretly", [this] { onSelect(0); });
+    }
+    void refresh() override {  // he may take his time to choose
+        if (kMineCrossHandler->isAtHome()) return;
+        Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
+        RaidBar bar = kMineCrossHandler->barFrom(server);
+        if (bar == RaidBar::None) return;
+        hide();
+        showBubble(qoMineCrossHandler::textOf(bar));
     }
 private:
     void onSelect(int openly) {

@@ -3,14 +3,15 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/quality.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/cross/cross.h"
 #include "features/items/qoItem.h"
 #include "office.h"
 #include "rules/common/colors.h"
 #include "rules/office/qoOfficeTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include <fmt/core.h>
 #include <optional>
 
@@ -29,8 +30,8 @@ class qoOfficeWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();  // his own office first
+    void refresh() override;
 private:
-    void refresh();
     void refreshDetail(const qoOfficeRecord& office) const;
     void onGo();
     std::optional<Layout> ui;
@@ -40,6 +41,12 @@ private:
 static Window<qoOfficeWnd> window("Office", FullScreen, showOfficeWnd);
 void showOfficeWnd() { window.show().present(); }
 
+static Link way("office", [] {
+    int level = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel;
+    if (g_Self->getLevel() < level) return showBubble(fmt::format("玩家{}级开启【官职】", level));
+    showOfficeWnd();
+});
+
 void qoOfficeWnd::init() {
     ui = load("xkbi/office.xkbi");
     offices = ui->rows("offices");
@@ -48,7 +55,6 @@ void qoOfficeWnd::init() {
         if (isPaid()) showBubble("今日俸禄已领取");
         else send(MSG_ID::WS_Office_GetAward_Req);
     });
-    keepUp(*this, {"OfficeBaseInfo"}, [this] { refresh(); });
 }
 
 void qoOfficeWnd::present() {

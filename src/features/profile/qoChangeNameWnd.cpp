@@ -22,7 +22,7 @@ using What = EChangeBaseInfoType;
 class qoChangeNameWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(EChangeBaseInfoType kind);
+    void present(EChangeBaseInfoType kind);
     void onSecond() override;
 private:
     void showWait();
@@ -38,7 +38,7 @@ private:
     double leftTm = 0;  // until the name may be changed again
 };
 static Window<qoChangeNameWnd> window("ChangeName", Dark | Outside, [] { showChangeName(What::E_NAME); });
-void showChangeName(EChangeBaseInfoType what) { window.show().refresh(what); }
+void showChangeName(EChangeBaseInfoType what) { window.show().present(what); }
 
 void qoChangeNameWnd::init() {
     Layout ui = load("xkbi/changename_sex.xkbi");
@@ -63,7 +63,7 @@ void qoChangeNameWnd::init() {
 static int renameCards() { return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::ChangeName); }
 static int legionCost() { return keyed("config/legion/legionBase")["nameChange"]["costDiamond"].num(); }
 
-void qoChangeNameWnd::refresh(EChangeBaseInfoType what) {
+void qoChangeNameWnd::present(EChangeBaseInfoType what) {
     static constexpr struct {
         const char *panel, *title;
     } looks[] = {

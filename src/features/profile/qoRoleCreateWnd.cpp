@@ -41,7 +41,7 @@ constexpr int Woman = 10001, Man = 10002;
 class qoRoleCreateWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     bool onBack() override { return false; }
 private:
     void choose(int avatar);
@@ -58,7 +58,7 @@ private:
 }
 
 static Window<qoRoleCreateWnd> window("RoleCreate", FullScreen, showRoleCreateWnd);
-void showRoleCreateWnd() { window.show().refresh(); }
+void showRoleCreateWnd() { window.show().present(); }
 void hideRoleCreateWnd() { window.hide(); }
 
 void qoRoleCreateWnd::init() {
@@ -98,7 +98,7 @@ void qoRoleCreateWnd::init() {
     });
 }
 
-void qoRoleCreateWnd::refresh() {
+void qoRoleCreateWnd::present() {
     choose(Man);
     name->show(randomName());
     qoChannelUtil_Report::submitRoleInfoByChannel(6);

@@ -8,7 +8,6 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/quality.h"
@@ -26,11 +25,11 @@
 class qoSettingWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
     void onFrameUpdate(double) override;
 private:
     void doSelectTab() override;
-    void refreshSelf();
     void refreshSocial();
     void showStanding();
     void showSwitches();
@@ -39,9 +38,10 @@ private:
 
     std::unique_ptr<Layout> ui;
     std::string lastHeadPath;
+    Ref<Texture> ownPicture;
 };
 static Window<qoSettingWnd> window("Setting", Dark | Outside | EveryFrame, showSettingWnd);
-void showSettingWnd() { window.show().refresh(); }
+void showSettingWnd() { window.show().present(); }
 
 // The four switches: what stands in the layout, and where each is kept.
 struct Switch {
@@ -77,11 +77,11 @@ void qoSettingWnd::init() {
         ui->node("return")->x = (ui->node("return")->x + ui->node("exchange")->x) / 2;
     }
     initTab(*ui);
-    keepUp(*this, {"BaseInfo", "Formation", "OfficeBaseInfo", "LegionInfo"}, [this] { refreshSelf(); });
 }
 
 // Builds without a community of their own show the player's page alone.
-void qoSettingWnd::refresh() {
+void qoSettingWnd::present() {
+    ownPicture = nullptr;
     constexpr bool openAddQQ = false;
     setTabVisible(ESettingTab::Self, !g_QQTSCheck && openAddQQ);
     setTabVisible(ESettingTab::Social, !g_QQTSCheck && !g_IOSTSCheck && openAddQQ);
@@ -92,7 +92,7 @@ void qoSettingWnd::refresh() {
 void qoSettingWnd::doSelectTab() {
     static constexpr const char* titles[] = {"", "个人资料", "玩家社区", "意见建议"};
     ui->label("title")->show(titles[currTab]);
-    if (currTab == ESettingTab::Self) refreshSelf();
+    if (currTab == ESettingTab::Self) refresh();
     if (currTab == ESettingTab::Social) refreshSocial();
     std::string group = settings()["chatGroup"].text();
     ui->label("advice")->show("有任何问题或建议，欢迎加入官方玩家交流群" + (group.empty() ? "" : "【" + group + "】") + "告诉我们。");
@@ -100,9 +100,10 @@ void qoSettingWnd::doSelectTab() {
 
 // ---- The player himself
 
-void qoSettingWnd::refreshSelf() {
+void qoSettingWnd::refresh() {
     Value info = g_GameData["BaseInfo"], office = g_GameData["OfficeBaseInfo"];
-    ui->image("head")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
+    if (ownPicture) ui->image("head")->show(ownPicture);
+    else ui->image("head")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
     ui->image("border")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
     ui->label("name")->show(g_Self->getName());
     colorByQuality(*ui->label("name"), office["OfficeQuality"].num());
@@ -129,12 +130,12 @@ void qoSettingWnd::showSwitches() {
     for (auto& choice : switches) ui->node(choice.mark)->visible = choice.isOn();
 }
 
-// A picture that he has just taken is shown until his page is drawn anew; nobody else sees it.
+// A picture that he has just taken is shown until his page is opened anew; nobody else sees it.
 void qoSettingWnd::onFrameUpdate(double) {
     std::string path = std::exchange(qoGlobalUtil::headPath, "");
     if (currTab != ESettingTab::Self || path.empty() || path == lastHeadPath) return;
     lastHeadPath = path;
-    if (Picture own = Picture::load(path)) ui->image("head")->show(Texture::of(own));
+    if (Picture own = Picture::load(path)) ui->image("head")->show(ownPicture = Texture::of(own));
 }
 
 // ---- The ways out

@@ -1,5 +1,4 @@
 #include "ScoreAwardWnd.h"
-#include "client/ui/keepUp.h"
 #include "features/items/ItemStrip.h"
 #include "standings.h"
 #include <algorithm>
@@ -12,12 +11,13 @@ void ScoreAwardWnd::init() {
     ui->onTap("btnLeft", [this] { showPage(page - 1); });
     ui->onTap("btnRight", [this] { showPage(page + 1); });
     on(changed, [this] {
-        if (isShow()) refresh();
+        if (isShow()) present();
     });
-    keepUp(*this, {ownPlayerCard, [this] { return state().total; }}, [this] {
-        showSum();
-        fillPage();
-    });
+}
+
+void ScoreAwardWnd::refresh() {
+    showSum();
+    fillPage();
 }
 
 void ScoreAwardWnd::showSum() {
@@ -29,7 +29,7 @@ void ScoreAwardWnd::showSum() {
     ui->get<ItemStrip>("claimed")->showAwards(sum);
 }
 
-void ScoreAwardWnd::refresh() {
+void ScoreAwardWnd::present() {
     ScoreAwards awards = state();
     showSum();
     showPage(awards.firstUnclaimed() / PageCount, awards.firstUnclaimed() % PageCount);

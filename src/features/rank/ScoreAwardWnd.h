@@ -7,7 +7,8 @@
 class ScoreAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
 protected:
     ScoreAwardWnd(Event changed, ScoreAwards (*state)(), void (*claim)(int score)) : changed(changed), state(state), claim(claim) {}
 private:

@@ -4,7 +4,6 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "engine/Rich.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/friends/profile.h"
@@ -44,10 +43,10 @@ static Value nextToBeat(const Value& list, double power) {  // none for one who 
 class qoMainLvbuWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
     void onSecond() override;
 private:
-    void refreshDetail();
     void showLead(const Value& second, double best);
     void showGap(const Value& next, double best, bool listed);
     std::optional<Layout> ui;
@@ -55,21 +54,17 @@ private:
 };
 
 static Window<qoMainLvbuWnd> window("MainLvbu", FullScreen, showMainLvbuWnd);
-void showMainLvbuWnd() { window.show().refresh(); }
+void showMainLvbuWnd() { window.show().present(); }
 
 void qoMainLvbuWnd::init() {
     ui.emplace(load("xkbi/main_lvbu.xkbi"));
     if (auto* fashion = qoFashionTable.find(prizeFashion)) ui->label("bonus")->show("攻防血+" + textOf(fashion->attrRate * 100) + "%");
     ui->onTap("btnRaise", showMainLvbuSubWnd);
-    keepUp(*this, {"Formation"}, [this] { refreshDetail(); });
-    on(Event_UpdateCommonRankAck, [this] {
-        firstOpen = firstOpen && !kRankHandler->FVRankData;
-        refreshDetail();
-    });
+    on(Event_UpdateCommonRankAck, [this] { firstOpen = firstOpen && !kRankHandler->FVRankData; });
 }
 
-void qoMainLvbuWnd::refresh() {
-    refreshDetail();
+void qoMainLvbuWnd::present() {
+    refresh();
     onSecond();
     if (firstOpen) WS_Rank_Comm_Req(ERankType::FV);
 }
@@ -80,7 +75,7 @@ void qoMainLvbuWnd::onSecond() {
     if (race) ui->label("left")->show(left <= 0 ? "活动已结束" : left < 86400 ? SprintfHHMMSSNo24(left) : getPassTime2(left));
 }
 
-void qoMainLvbuWnd::refreshDetail() {
+void qoMainLvbuWnd::refresh() {
     Value list = kRankHandler->FVRankData["RankList"];
     int rank = kRankHandler->FVRankData["SelfRankInfo"]["Rank"].num();
     double best = g_GameData["Formation"]["BestFV"].real();

@@ -87,7 +87,7 @@ void showPlayerRow(const Layout& row, ERankType type, const Value& player, const
 class qoOsRankWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onSecond() override;
 private:
     void selectTab(int index);
@@ -107,8 +107,8 @@ static std::string serverDateText(const Value& timestamp) {
 
 static Window<qoOsRankWnd> window("OsRank", FullScreen, showOsRankWnd);
 void showOsRankWnd() {
-    if (auto* open = window.shown()) open->refresh();  // a category has been settled: he stays where he is
-    else window.show().refresh();
+    if (auto* open = window.shown()) open->present();  // a category has been settled: he stays where he is
+    else window.show().present();
 }
 void hideOsRankWnd() { window.hide(); }
 
@@ -119,7 +119,7 @@ void qoOsRankWnd::init() {
     on(Event_UpdateOsRankAck, [this] { showRanking(); });
 }
 
-void qoOsRankWnd::refresh() {
+void qoOsRankWnd::present() {
     bool withRecharge = g_playformType != EPlatformType::Android1 && g_playformType != EPlatformType::Android2;
     tabs.clear();
     for (Value tab : g_GameData["ActivityOp"]["RankActList"])

@@ -19,7 +19,7 @@
 class qoRank_TipSingleWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& hero, bool fromFormation);
+    void present(const Value& hero, bool fromFormation);
 private:
     int templateId() const { return heroDetail["HeroBaseInfo"]["TemplateId"].num(); }
     void showWho();
@@ -32,7 +32,7 @@ private:
 };
 
 static Window<qoRank_TipSingleWnd> window("RankTipSingle", Dark | Outside);
-void showRankTipSingleWnd(const Value& hero, bool fromFormation) { window.show().refresh(hero, fromFormation); }
+void showRankTipSingleWnd(const Value& hero, bool fromFormation) { window.show().present(hero, fromFormation); }
 
 void qoRank_TipSingleWnd::init() {
     ui.emplace(load("xkbi/rank_tipsingle.xkbi"));
@@ -42,7 +42,7 @@ void qoRank_TipSingleWnd::init() {
     ui->onTap("btnDetail", [this] { onDetail(); });
 }
 
-void qoRank_TipSingleWnd::refresh(const Value& hero, bool fromFormation) {
+void qoRank_TipSingleWnd::present(const Value& hero, bool fromFormation) {
     heroDetail = hero;
     if (!hero) return hide();
     ui->button("btnDetail")->visible = fromFormation && g_Self->getLevel() > 5;

@@ -10,15 +10,15 @@
 class qoRank_TipWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/rank_tip.xkbi")); }
-    void refresh(const Value& formation);
+    void present(const Value& formation);
 private:
     std::optional<Layout> ui;
 };
 
 static Window<qoRank_TipWnd> window("RankTip", Dark | Outside);
-void showRankTipWnd(const Value& formation) { window.show().refresh(formation); }
+void showRankTipWnd(const Value& formation) { window.show().present(formation); }
 
-void qoRank_TipWnd::refresh(const Value& formation) {
+void qoRank_TipWnd::present(const Value& formation) {
     if (!formation) return;
     if (formation["PlayerBaseInfo"]) showPlayerCard(*ui, formation["PlayerBaseInfo"]);
     ui->get<ItemStrip>("heroes")->showHeroes(formation["HeroList"]);

@@ -20,15 +20,18 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/lineup/qoFormation.h"
+#include "features/shop/msg_Vip.h"
 #include "features/shop/shop.h"
 #include "rules/common/errors.h"
 #include "sync.h"
+#include <algorithm>
 
 // The player is in the game already: what the answer brings takes the place of what he had. That is everything after a lost
 // connection, or single blocks that the server sends unasked.
 static void comeBack(const Value& data) {
-    // What a fight has brought is told by its settlement: the client reports it again.
-    if (data["BaseInfo"] && std::exchange(g_WsMsgHandler->answerLost, false) && !g_CombatSystem.isFighting()) tellMissed(data);
+    auto lost = data["BaseInfo"] ? std::exchange(g_WsMsgHandler->lost, {}) : std::vector<qoWsMsgHandler::Awaited>();
+    auto isLost = [&](MSG_ID request) { return std::ranges::count(lost, request, &qoWsMsgHandler::Awaited::request) > 0; };
+    if (data["BaseInfo"]) noteMissed(data);
     g_Self->updateBaseInfo(data["BaseInfo"]);
     for (auto [name, block] : data.fields()) g_GameData.set(name, block);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
@@ -38,10 +41,15 @@ static void comeBack(const Value& data) {
     for (auto [block, changed] : {std::pair("GodInfo", Event_Update_GodInfo), {"TeamHire", Event_TeamForce}})
         if (data[block]) sendEvent(changed);
     if (!data["BaseInfo"]) return;
-    if (std::exchange(g_WsMsgHandler->leaves, false)) return WS_Login_Out_Req();
+    if (isLost(MSG_ID::WS_Login_Out_Req)) return WS_Login_Out_Req();  // he may not have been heard
+    // What a fight has brought is told by its settlement: the client reports it again.
+    auto brings = [](auto& asked) { return asked.how != Quietly && asked.request != MSG_ID::WS_Login_Game_Req; };
+    if (isLost(MSG_ID::WS_Vip_SuccessOrder_Req)) tellRecharge();
+    else if (std::ranges::any_of(lost, brings) && !g_CombatSystem.isFighting()) tellMissed();
     sendEvent(Event_Update_Wealth);
     Roster::tellAll();
     Mishap::tell(Mishap::NewLine);
+    g_WsMsgHandler->catchUp();
     if (!g_GameData["ActivityAct"] && !shownWindow("Loading")) WS_Login_GameComplete_Req();  // the line was lost while the game loaded
 }
 

@@ -1,9 +1,9 @@
 #include "sync.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
+#include "client/player/Gains.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
-#include "client/player/qoWealthHandler.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/legionwar/qoLegionWarHandler.h"
@@ -19,7 +19,6 @@ static void openNothing(MSG_ID request) {
     switch (request) {
     case MSG_ID::WS_LegionGame_GetDinner_Req: kLegionHandler->showLegionDinner = false; break;
     case MSG_ID::WS_LegionWar_GetDetail_Req: kLegionWarHandler->openForceWnd = false; break;
-    case MSG_ID::WS_LegionWar_GetPointDetail_Req: kLegionWarHandler->openBattleWnd = false; break;
     case MSG_ID::WS_LegionWar_MapInfo_Req: kLegionWarHandler->openMapWnd = false; break;
     default: break;
     }
@@ -40,7 +39,7 @@ static Ack gameInfo(MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
         if (data[block]) g_GameData.set(block, data[block]);
     kPataHandler->resynchronise(data["PataInfo"]);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
-    kWealthHandler->updateWealth(data["Wealth"]);
+    takeIn(ack);
     if (data["DailyTask"]) kDailyHandler->updateDailyTask(data["DailyTask"]);
     if (data["TrialInfo"]) kHeroTrialHandler->updateAllTrialInfo(data["TrialInfo"]);
     if (data["BarInfo"]) kPubHandler->updateBarInfoAwardList(data["BarInfo"]);

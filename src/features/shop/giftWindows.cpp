@@ -3,8 +3,9 @@
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
+#include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
 #include "features/tavern/tavern.h"
 #include "msg_Vip.h"
@@ -33,9 +34,8 @@ public:
             WS_ActivityAct_FirstRecharge_Req();
         });
         ui->node("light")->run().turnBy(15, 1).repeat();
-        keepUp(*this, {"VipInfo"}, [this] { refresh(); });
     }
-    void refresh() {
+    void refresh() override {
         Value gift = vipInfo("FirstBuy");
         auto* hero = qoHeroTable.find(heroAmong(gift["AwardList"]));
         ui->node("btnGoto")->visible = gift["State"].num() == 0;
@@ -63,11 +63,8 @@ constexpr struct {
 
 class qoDbCardGiftWnd : public qoBaseWnd {
 public:
-    void init() override {
-        gifts = load("xkbi/charge_dbcard.xkbi").rows("gifts");
-        keepUp(*this, {"VipInfo"}, [this] { refresh(); });
-    }
-    void refresh() {
+    void init() override { gifts = load("xkbi/charge_dbcard.xkbi").rows("gifts"); }
+    void refresh() override {
         gifts->fill(int(std::size(cardGifts)), [this](const Layout& slot, int i) { showGift(slot, i); });
     }
 private:
@@ -117,11 +114,8 @@ void showSmallGift(const Layout& slot, const jxVipShopRecord& goods) {
 
 class qoSamllGiftWnd : public qoBaseWnd {
 public:
-    void init() override {
-        gifts = load("xkbi/smallgift.xkbi").rows("gifts");
-        keepUp(*this, {"VipInfo"}, [this] { refresh(); });
-    }
-    void refresh() {
+    void init() override { gifts = load("xkbi/smallgift.xkbi").rows("gifts"); }
+    void refresh() override {
         std::vector<const jxVipShopRecord*> all;
         for (auto& goods : qoVipShopTable)
             if (goods.goodsType == EVipGoodsType::Limit) all.push_back(&goods);
@@ -138,7 +132,7 @@ Window<qoSamllGiftWnd> smallGift("SmallGift", Dark | Heavy, showSmallGiftWnd);
 class qoVipServerWnd : public qoBaseWnd {
 public:
     void init() override { contact = load("xkbi/vipserver.xkbi").label("contact"); }
-    void refresh() { contact->show(settings()["vipService"][g_Login.selectServerId % 2 ? 1 : 0].text()); }
+    void refresh() override { contact->show(settings()["vipService"][g_Login.selectServerId % 2 ? 1 : 0].text()); }
 private:
     Ref<Label> contact;
 };
@@ -150,3 +144,8 @@ void showFirstRechargeWnd() { firstRecharge.show().refresh(); }
 void showDbCardGiftWnd() { cardGift.show().refresh(); }
 void showSmallGiftWnd() { smallGift.show().refresh(); }
 void showVipServerWnd() { service.show().refresh(); }
+
+static Link way("vip_first", [] {
+    if (g_GameData["VipInfo"]["FirstBuy"]["State"].num() == 2) showBubble("首充大礼包已领取");
+    else showFirstRechargeWnd();
+});

@@ -5,6 +5,8 @@
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
+#include "client/online/qoWsMsgHandler.h"
+#include "client/player/Gains.h"
 #include "client/ui/bubble.h"
 #include "features/tavern/tavern.h"
 #include "qoVipHandler.h"
@@ -50,9 +52,15 @@ static Ack createdOwn(MSG_ID::WS_Vip_QOCreateOrder_Ack, [](const Value& ack) {
     if (isGenuine(ack["RetData"])) qoChannelUtil_Pay::onQoOrderInfoReq(ack["RetData"]);
 });
 
-// The server has the client ask for this, once an order is paid.
-static Ack credited(MSG_ID::WS_Vip_SuccessOrder_Ack, [](const Value& ack) {
+void tellRecharge() {
     showBubble("充值成功");
+    tellMissed();
+}
+
+// The server has the client ask for this, once an order is paid. If that was while the line was down, the snapshot has brought all of it.
+static Ack credited(MSG_ID::WS_Vip_SuccessOrder_Ack, [](const Value& ack) {
+    if (g_WsMsgHandler->isCatchingUp()) tellRecharge();
+    else showBubble("充值成功");
     g_GameData.set("VipInfo", ack["RetData"]["VipInfo"]);
     g_Self->updateBaseInfo(ack["RetData"]["BaseInfo"]);
     g_Self->kDataChange.update(ack);

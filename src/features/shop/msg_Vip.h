@@ -7,6 +7,8 @@ void buyOffer(int goods);                                          // and tells 
 void WS_Vip_CreateOrder_Req(int goods, std::string_view extra);    // extra: the receipt of a purchase in the app store
 void WS_Vip_QOCreateOrder_Req(int goods, std::string_view extra);  // on the own channel of payment
 
+void tellRecharge();  // "充值成功", and what it brought if that came with a new line
+
 void WS_Vip_VipGiftBuy_Req(int vipLevel);
 void WS_Vip_DailyLimitAward_Req(int goods);
 void WS_Vip_FirstCardAward_Req(FirstCard card);

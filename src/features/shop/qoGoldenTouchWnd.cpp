@@ -7,6 +7,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/price.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
 #include "rules/common/keyed.h"
 #include "rules/shop/exchanges.h"
@@ -23,7 +24,7 @@ class qoGoldenTouchWnd : public qoBaseWnd {
 public:
     void init() override;
     void onSecond() override { setOptType(); }  // no event tells of the morning, when counts and prices begin anew
-    void refresh(const Exchange& chosen, int times);
+    void present(const Exchange& chosen, int times);
 private:
     Value setting() const { return exchange->setting(); }
     int limit() const { return exchangesToday(exchange->type).most; }
@@ -51,7 +52,7 @@ void qoGoldenTouchWnd::init() {
     });
 }
 
-void qoGoldenTouchWnd::refresh(const Exchange& chosen, int times) {
+void qoGoldenTouchWnd::present(const Exchange& chosen, int times) {
     exchange = &chosen;
     countTime = times;
     ui->node("gain")->stop();
@@ -115,8 +116,16 @@ void qoGoldenTouchWnd::violentShow() {
 }
 
 void showGoldenTouch(EExchangeType type, int times) {
-    if (auto* exchange = exchangeOf(type); exchange && exchange->counter) window.show().refresh(*exchange, times);
+    if (auto* exchange = exchangeOf(type); exchange && exchange->counter) window.show().present(*exchange, times);
 }
+
+static Link links[] = {
+    {"exchangeFood", [] { showGoldenTouch(EExchangeType::Food); }},
+    {"exchangeGemOpenHole", [] { showGoldenTouch(EExchangeType::GemOpenHole); }},
+    {"exchangeGold", [] { showGoldenTouch(EExchangeType::Gold); }},
+    {"exchangeSkillBook", [] { showGoldenTouch(EExchangeType::SkillBook); }},
+    {"exchangeTili", [] { showGoldenTouch(EExchangeType::Tili); }},
+};
 
 ExchangeCount exchangesToday(EExchangeType type) {
     auto* exchange = exchangeOf(type);

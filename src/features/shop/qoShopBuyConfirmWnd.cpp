@@ -31,14 +31,12 @@ public:
     void init() override {
         ui = load("xkbi/shopbuyconfirm.xkbi");
         on(Event_ShopItemBuySuccess, [this] { hide(); });
-        on(Event_Update_Shop, [this] {
-            if (isOnOffer && !isOnOffer()) hide();
-        });
     }
-    void refresh(const Award& goods, int count, const Award& price, Function<void()> buy);
+    void refresh() override {
+        if (isOnOffer && !isOnOffer()) hide();
+    }
+    void present(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
     void refreshTool(const qoMazeEventRecord& tool);
-
-    Function<bool()> isOnOffer;  // for goods from a shop's shelves
 private:
     void offer(const Award& price, int count, int owned);
     void write(const char* line, std::string_view text) {
@@ -47,25 +45,27 @@ private:
     }
     void describe(const Award& goods);
     std::optional<Layout> ui;
+    Function<bool()> isOnOffer;
 };
 
 static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark);
-void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy) {
-    confirm.show().refresh(goods, count, price, std::move(buy));
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
+    confirm.show().present(goods, count, price, std::move(buy), std::move(isOnOffer));
 }
 void hideBuyConfirm() { confirm.hide(); }
 
 void showShopBuyConfirm(const Value& entry, EShopType shop) {
     Award goods = goodsOf(entry), price{entry["MoneyType"].num(), 0, entry["DiscountPrice"].num()};
-    showBuyConfirm(goods, goods.count, price, [=] {
+    auto buy = [=] {
         // A purchase names only a place on the shelves, so it waits until it is known what stands there.
         if (kShopHandler->needRefreshShop(shop)) WS_Shop_GetShopItems_Req();
         else if (canPay({price})) WS_Shop_Buy_Req(shop, entry["ShopIndex"].num());
         else showBubble(qoIconHelper::getCurrencyIconPath(price.type).name + "数量不足");
-    });
-    confirm.get().isOnOffer = [=] {
-        return kShopHandler->getShopListByType(shop).find("ShopIndex", entry["ShopIndex"]).json() == entry.json();
     };
+    showBuyConfirm(goods, goods.count, price, buy, [=] {
+        Value now = kShopHandler->getShopListByType(shop).find("ShopIndex", entry["ShopIndex"]);
+        return kShopHandler->isOpen(shop) && now.json() == entry.json();
+    });
 }
 
 void showShopBuyTool(int tool) {
@@ -73,7 +73,6 @@ void showShopBuyTool(int tool) {
 }
 
 void qoShopBuyConfirmWnd::offer(const Award& price, int count, int owned) {
-    isOnOffer = {};
     ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
     ui->digits("cost")->show(price.count);
     ui->label("count")->show(fmt::format("购买{}件", count));
@@ -117,7 +116,8 @@ void qoShopBuyConfirmWnd::describe(const Award& goods) {
     if (std::string heroes = qoFateTable.getFateName(goods.id); !heroes.empty()) write("fate", "缘分武将:" + heroes);
 }
 
-void qoShopBuyConfirmWnd::refresh(const Award& goods, int count, const Award& price, Function<void()> buy) {
+void qoShopBuyConfirmWnd::present(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
+    this->isOnOffer = std::move(isOnOffer);
     offer(price, count, kShopHandler->gethaveShopItem(goods.type, goods.id));
     showAward(*ui->get<qoItem>("award"), goods);
     write("name", qoIconHelper::getAwardIconPath(goods.type, goods.id).name);
@@ -127,6 +127,7 @@ void qoShopBuyConfirmWnd::refresh(const Award& goods, int count, const Award& pr
 }
 
 void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
+    isOnOffer = {};
     offer({Type::Diamond, 0, tool.price}, 1, 0);
     ui->get<qoItem>("award")->refreshOther(tool.itemIcon);
     setGlow(*ui->node("award"), false);
@@ -144,15 +145,15 @@ void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
 class qoShopAutoSellWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/shop_sell.xkbi"); }
-    void refresh(const Value& entries);
+    void present(const Value& entries);
 private:
     std::optional<Layout> ui;
 };
 
 static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside);
-void showShopAutoSell(const Value& items) { sale.show().refresh(items); }
+void showShopAutoSell(const Value& items) { sale.show().present(items); }
 
-void qoShopAutoSellWnd::refresh(const Value& entries) {
+void qoShopAutoSellWnd::present(const Value& entries) {
     std::vector<Award> shown;
     std::vector<std::pair<int, int>> sold;
     double total = 0;

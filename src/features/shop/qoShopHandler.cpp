@@ -6,6 +6,7 @@
 #include "features/bag/price.h"
 #include "features/city/qoFunHelper.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/worldmap/qoWorldHandler.h"
 #include "rules/shop/qoShopTable.h"
 
 void qoShopHandler::updateShopList(const Value& allShopInfo) {
@@ -25,6 +26,8 @@ void qoShopHandler::updateShopDetail(const Value& shopInfo) {
         return sendEvent(Event_Update_Shop);
     }
 }
+
+bool qoShopHandler::isOpen(EShopType shop) const { return shop != EShopType::World || kWorldHandler->getWorldShopLessTimeByNodeId() > 0; }
 
 static Renewals renewalsOf(EShopType shop) { return shopRenewals(shop, kTimeHandler->getServerTime(), kTimeHandler->getTimeZoneDelt()); }
 

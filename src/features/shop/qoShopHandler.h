@@ -13,6 +13,7 @@ public:
     Value getShopListByType(EShopType shop) const { return getShopData(shop)["ItemList"]; }
     void forget(EShopType shop) { shopLastRefreshTime.erase(shop); }  // the server may have other goods there by now
     void forgetAll() { shopLastRefreshTime.clear(); }
+    bool isOpen(EShopType shop) const;  // the merchant on the world map goes on his way
     bool needRefreshShop(EShopType shop) const;
     double getNextRefreshTime(EShopType shop) const;           // seconds from now
     int gethaveShopItem(ECommonAwardType type, int id) const;  // how many the player has

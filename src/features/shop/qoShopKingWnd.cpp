@@ -19,11 +19,12 @@ class qoShopKingWnd : public qoBaseWnd {
 public:
     void init() override;
     void onSecond() override;
-    void refresh();
+    void present();
 private:
     void showCount();
     void refreshGetAward();
     Ref<Rows> cards;
+    Ref<Node> more;
     Ref<Digits> count;
     Ref<Label> title;
     Value counted;  // the block that the count was last shown of
@@ -34,17 +35,20 @@ static Value kingInfo() { return g_GameData["ShopKingInfo"]; }
 static Window<qoShopKingWnd> window("ShopKing", FullScreen, [] { showShopKingWnd(kingInfo()); });
 void showShopKingWnd(const Value& shop) {
     g_GameData.set("ShopKingInfo", shop);
-    window.show().refresh();
+    window.show().present();
 }
 
 static void onBuyCount() {
-    int price = priceAfter(kingInfo()["BuyCount"].num(), keyed("config/legionDispute/shopKingBase")["buyDiamond"]);
-    askToSpend(fmt::format("确定花费{}钻石购买次数吗？", price), price, WS_ShopKing_BuyCount_Req);
+    auto price = [] { return priceAfter(kingInfo()["BuyCount"].num(), keyed("config/legionDispute/shopKingBase")["buyDiamond"]); };
+    auto question = [price] { return canBuyFlip(kingInfo()) ? fmt::format("确定花费{}钻石购买次数吗？", price()) : ""; };
+    if (question().empty()) showBubble("没有更多牌子可翻了");
+    else askToSpend(question, price(), WS_ShopKing_BuyCount_Req);
 }
 
 void qoShopKingWnd::init() {
     Layout ui = load("xkbi/shopKing.xkbi");
     cards = ui.rows("cards");
+    more = ui.node("btnBuyCount");
     count = ui.digits("count");
     title = ui.label("title");
     ui.onTap("btnBuyCount", onBuyCount);
@@ -71,7 +75,7 @@ static void showPrize(const Layout& card, const Award& prize) {
     showAward(*card.get<qoItem>("award"), prize, {.name = true});
 }
 
-void qoShopKingWnd::refresh() {
+void qoShopKingWnd::present() {
     Value list = kingInfo()["ShopKingList"];
     cards->fill(std::min(list.size(), 8), [&](const Layout& card, int i) {
         card.node("card")->stop();
@@ -88,12 +92,13 @@ void qoShopKingWnd::refresh() {
 
 void qoShopKingWnd::showCount() {
     counted = kingInfo();
+    more->grey = canBuyFlip(counted) ? AsAbove : Yes;
     count->show(fmt::format("{}/{}", counted["LeftCount"].num(), counted["FreeCount"].num()));
 }
 
 // The morning's new cards come unasked, and no event tells of them.
 void qoShopKingWnd::onSecond() {
-    if (kingInfo().json() != counted.json()) refresh();
+    if (kingInfo().json() != counted.json()) present();
 }
 
 void qoShopKingWnd::refreshGetAward() {

@@ -2,7 +2,6 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
@@ -10,6 +9,7 @@
 #include "features/bag/price.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/qoMoneyPanel.h"
 #include "features/items/rareAwards.h"
 #include "features/worldmap/qoWorldHandler.h"
@@ -24,7 +24,7 @@
 #include <fmt/core.h>
 #include <optional>
 
-void askToSpend(std::string_view question, int diamonds, const Function<void()>& spend) {
+void askToSpend(const Words& question, int diamonds, const Function<void()>& spend) {
     askToPay(question, {g_Scene.get(), [=] {
                             if (canPay({{ECommonAwardType::Diamond, 0, diamonds}})) spend();
                             else showBubble("钻石不足");
@@ -67,11 +67,13 @@ static void stock(const Layout& ui, EShopType shop) {
 }
 
 static void onRefreshShopListReq(EShopType shop) {
-    Value settings = shopSettings(shop), data = kShopHandler->getShopData(shop);
-    if (!settings || !data) return;
-    int bought = data["FlushCount"].num(), cost = priceAfter(bought, settings["refreshMoney"]);
-    if (bought >= settings["refreshMaxCount"].num()) return showBubble("今日刷新次数已用完");
-    askToSpend(fmt::format("今日已刷新{}次,本次刷新需要{}钻石", bought, cost), cost, [shop] { WS_Shop_Refresh_Req(shop); });
+    Value settings = shopSettings(shop);
+    if (!settings || !kShopHandler->getShopData(shop)) return;
+    auto bought = [shop] { return kShopHandler->getShopData(shop)["FlushCount"].num(); };
+    auto cost = [=] { return priceAfter(bought(), settings["refreshMoney"]); };
+    auto question = [=] { return kShopHandler->isOpen(shop) ? fmt::format("今日已刷新{}次,本次刷新需要{}钻石", bought(), cost()) : ""; };
+    if (bought() >= settings["refreshMaxCount"].num()) return showBubble("今日刷新次数已用完");
+    askToSpend(question, cost(), [shop] { WS_Shop_Refresh_Req(shop); });
 }
 
 // ---- In the city
@@ -100,11 +102,11 @@ const Counter counters[] = {
 class qoShopWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(EShopTab tab);
+    void refresh() override;
+    void present(EShopTab tab);
 private:
     bool bopen(int tab) override { return tab != EShopTab::Maze || !qoFunHelper::isLockAndTip(EFuncType::Maze); }
     void doSelectTab() override;
-    void onDataUpdateAck();
     void fetchIfStale() {
         if (kShopHandler->needRefreshShop(counter().shop)) WS_Shop_GetShopItems_Req();
     }
@@ -120,17 +122,14 @@ void qoShopWnd::init() {
     ui->onTap("btnRefresh", [this] { onRefreshShopListReq(counter().shop); });
     ui->get<qoTimeLabel>("refreshTime")->over = [this] {
         fetchIfStale();
-        onDataUpdateAck();
+        refresh();
     };
     initTab(*ui);
-    on(Event_Update_Shop, [this] { onDataUpdateAck(); });
-    keepUp(*this, {"Wealth"}, [this] { onDataUpdateAck(); });
     on(Event_ShopItemBuySuccess, [this] { performAnimationSay(counter().thanks); });
 }
 
-void qoShopWnd::refresh(EShopTab tab) {
+void qoShopWnd::present(EShopTab tab) {
     selectTab(tab);
-    onDataUpdateAck();
     fetchIfStale();
 }
 
@@ -139,7 +138,7 @@ void qoShopWnd::doSelectTab() {
         kShopHandler->firstPurpleShop = true;
         kRedPointHandler->refreshShop();
     }
-    onDataUpdateAck();
+    refresh();
     ui->rows("goods")->scrollTo({});
     ui->image("title")->show(fmt::format("image/shop/shop_title{}.png", currTab));
     ui->image("clerk")->show(fmt::format("image/market/clerk_{}.png", currTab));
@@ -148,7 +147,7 @@ void qoShopWnd::doSelectTab() {
     performAnimationSay(counter().greeting);
 }
 
-void qoShopWnd::onDataUpdateAck() {
+void qoShopWnd::refresh() {
     stock(*ui, counter().shop);
     showPurse();
     ui->get<Dot>("notifyPurpleShop")->show(kShopHandler->hasPurpleShopGift());
@@ -176,7 +175,7 @@ void qoShopWnd::performAnimationSay(std::string_view text) {
     talk->run().scaleTo(1, 0.15f).ease(Back).wait(1.85f).hide().then([this] { ui->button("btnAvatar")->enabled = true; });
 }
 
-Window<qoShopWnd> city("Shop", FullScreen, [] { city.show().refresh(EShopTab::Normal); });
+Window<qoShopWnd> city("Shop", FullScreen, [] { city.show().present(EShopTab::Normal); });
 
 // ---- On the world map
 
@@ -186,17 +185,17 @@ public:
         ui = load("xkbi/shop_world.xkbi");
         ui->onTap("btnRefresh", [] { onRefreshShopListReq(EShopType::World); });
         ui->get<qoTimeLabel>("refreshTime")->over = [this] { leave(); };
-        keepUp(*this, {[] { return kWorldHandler->worldInfo["ShopInfo"]; }}, [this] {
-            if (kWorldHandler->getWorldShopLessTimeByNodeId() > 0) refresh();
-            else leave();
-        });
-        on(Event_Update_Shop, [this] { stock(*ui, EShopType::World); });
     }
-    void refresh() {
-        stock(*ui, EShopType::World);
-        ui->get<qoTimeLabel>("refreshTime")->start(kWorldHandler->getWorldShopLessTimeByNodeId());
+    void present() {
+        refresh();
         if (kShopHandler->needRefreshShop(EShopType::World)) WS_Shop_GetShopItems_Req();
     }
+    void refresh() override {
+        if (hasGone()) return leave();
+        stock(*ui, EShopType::World);
+        ui->get<qoTimeLabel>("refreshTime")->start(kWorldHandler->getWorldShopLessTimeByNodeId());
+    }
+    static bool hasGone() { return kWorldHandler->worldInfo && kWorldHandler->getWorldShopLessTimeByNodeId() <= 0; }
 private:
     void leave() {
         showBubble(errorText(MerchantGone));
@@ -210,14 +209,20 @@ Window<qoShopWorldWnd> pedlar("ShopWorld", FullScreen, showShopWorldWnd);
 }
 
 void showShopWnd(EShopTab tab) {
-    city.show().refresh(tab);
+    city.show().present(tab);
     Value wares = Value::list();
     for (auto& entry : kBagItemHandler->getItemListBySubType(EItemType::Material, EMaterialType::OnlySale)) wares.add(entry);
     if (wares.size()) showShopAutoSell(wares);
 }
 
 void showShopWorldWnd() {
-    bool gone = kWorldHandler->worldInfo && kWorldHandler->getWorldShopLessTimeByNodeId() <= 0;
-    if (gone) showBubble(errorText(MerchantGone));
-    else pedlar.show().refresh();
+    if (qoShopWorldWnd::hasGone()) showBubble(errorText(MerchantGone));
+    else pedlar.show().present();
 }
+
+static Link links[] = {
+    {"arenashop", [] { showShopWnd(EShopTab::Arena); }, EFuncType::Shop},
+    {"mysteryshop", [] { showShopWnd(EShopTab::Mystery); }, EFuncType::Shop},
+    {"purpleshop", [] { showShopWnd(EShopTab::Purple); }, EFuncType::Shop},
+    {"shop", [] { showShopWnd(); }, EFuncType::Shop},
+};

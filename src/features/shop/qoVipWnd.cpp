@@ -2,6 +2,7 @@
 #include "client/online/qoChannelUtil.h"
 #include "client/ui/Window.h"
 #include "engine/Rich.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/items/rareAwards.h"
 #include "msg_Vip.h"
 #include "qoVipHandler.h"
@@ -18,7 +19,7 @@ public:
     void init() override;
     void open(Page page);
 private:
-    void refresh();
+    void refresh() override;
     void showGrowth();
     void showPrivileges();
     void showGift();
@@ -32,6 +33,8 @@ private:
 static Window<qoVipWnd> window("Vip", FullScreen | Heavy, showVipBuyWnd);
 void showVipBuyWnd() { window.show().open(qoVipWnd::Recharge); }
 void showVipTequan() { window.show().open(qoVipWnd::Privileges); }
+
+static Link way("vip", showVipBuyWnd);
 
 void qoVipWnd::init() {
     ui = load("xkbi/vip.xkbi");

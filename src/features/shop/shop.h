@@ -7,7 +7,8 @@
 void showShopWnd(EShopTab tab = {});  // without one: the tab that was open last
 void showShopWorldWnd();
 void showShopBuyConfirm(const Value& goods, EShopType shop);
-void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy);  // of what others sell; the price of all
+// Of what others sell: the price is that of all, and the window goes when they are no longer on offer.
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
 void hideBuyConfirm();
 void showShopBuyTool(int tool);             // of the maze
 void showShopAutoSell(const Value& items);  // entries of the bag

@@ -3,6 +3,7 @@
 #include "client/online/messages.h"
 #include "client/player/Gains.h"
 #include "client/player/qoSelf.h"
+#include "features/city/newFunctions.h"
 #include "features/tips/tips.h"
 #include "qoDailyHandler.h"
 #include "qoTaskHandler.h"
@@ -31,7 +32,7 @@ static Ack completed(MSG_ID::WS_DailyTask_Complete_Ack, [](const Value& ack) {
     g_Self->updateBaseInfo(now);
     kDailyHandler->updateDailyTask(ack["RetData"]["DailyTask"]);
     Ref<Gains> won = hold(ack);
-    if (g_Self->needShowLevelUp)  // that tells of the stamina itself
+    if (kNewFunctions->hasRisen())  // that tells of the stamina itself
         std::erase_if(won->awards, [](auto& award) { return award.type == ECommonAwardType::Tili; });
     if (int exp = expBetween(before, now); exp > 0) won->awards.insert(won->awards.begin(), {ECommonAwardType::RoleExp, 0, exp});
     reveal(won);

@@ -28,7 +28,7 @@ public:
             if (isShow()) refresh();
         });
     }
-    void refresh();
+    void refresh() override;
 private:
     void showHero(const qoHeroRecord& hero);
     std::optional<Layout> ui;

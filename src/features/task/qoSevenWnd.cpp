@@ -46,7 +46,7 @@ public:
     void onFrameUpdate(double) override;
 private:
     void doSelectTab() override;
-    void refresh();
+    void refresh() override;
     void showSteps();
     void showPoster();
     void showHero();

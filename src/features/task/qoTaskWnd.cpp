@@ -25,7 +25,7 @@ static constexpr double FullWeek = 700;  // activeness at the end of the week's 
 class qoTaskWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(ETaskType tab);
+    void present(ETaskType tab);
 private:
     bool bopen(int tab) override { return tab != ETaskType::Daily || !qoFunHelper::isLockAndTip(EFuncType::DailyTask); }
     void doSelectTab() override;
@@ -41,7 +41,12 @@ private:
 };
 
 static Window<qoTaskWnd> window("Task", FullScreen, [] { showTaskWnd(ETaskType::Success); });
-void showTaskWnd(ETaskType tab) { window.show().refresh(tab); }
+void showTaskWnd(ETaskType tab) { window.show().present(tab); }
+
+static Link links[] = {
+    {"daily", [] { showTaskWnd(ETaskType::Daily); }, EFuncType::DailyTask},
+    {"success", [] { showTaskWnd(ETaskType::Success); }, EFuncType::MainTask},
+};
 
 void qoTaskWnd::init() {
     ui = load("xkbi/task.xkbi");
@@ -54,7 +59,7 @@ void qoTaskWnd::init() {
     WS_MainTask_GetData_Req();  // from then on the server tells when it changes
 }
 
-void qoTaskWnd::refresh(ETaskType tab) {
+void qoTaskWnd::present(ETaskType tab) {
     needReq = true;
     selectTab(tab);
     if (currTab != tab) doSelectTab();

@@ -55,7 +55,7 @@ static void introduce(const Layout& ui, const qoHeroRecord& hero) {
 class qoPubGetHeroWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& award, const Call& closed, bool bottom, bool scroll);
+    void present(const Value& award, const Call& closed, bool bottom, bool scroll);
     bool onBack() override;
 private:
     void turnCard(const qoHeroRecord& hero);
@@ -65,7 +65,7 @@ private:
 
 static Window<qoPubGetHeroWnd> cardWindow("PubGetHero", Dark);
 void showPubGetHeroWnd(const Value& award, const Call& closed, bool bottom, bool scroll) {
-    cardWindow.show().refresh(award, closed, bottom, scroll);
+    cardWindow.show().present(award, closed, bottom, scroll);
 }
 
 void qoPubGetHeroWnd::init() {
@@ -74,7 +74,7 @@ void qoPubGetHeroWnd::init() {
     ui->node("light")->run().turnBy(30, 1).repeat();
 }
 
-void qoPubGetHeroWnd::refresh(const Value& award, const Call& closed, bool bottom, bool scroll) {
+void qoPubGetHeroWnd::present(const Value& award, const Call& closed, bool bottom, bool scroll) {
     next = [=] {
         if (award) showPubGetNewHeroWnd(award, closed, bottom, scroll);
     };
@@ -137,7 +137,7 @@ bool qoPubGetHeroWnd::onBack() {
 class qoPubGetNewHeroWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& award, const Call& closed, bool bottom, bool scroll);
+    void present(const Value& award, const Call& closed, bool bottom, bool scroll);
     bool onBack() override;
 private:
     void enter(const qoHeroRecord& hero);
@@ -151,7 +151,7 @@ private:
 
 static Window<qoPubGetNewHeroWnd> stageWindow("PubGetNewHero", Dark);
 void showPubGetNewHeroWnd(const Value& award, const Call& closed, bool bottom, bool scroll) {
-    stageWindow.show().refresh(award, closed, bottom, scroll);
+    stageWindow.show().present(award, closed, bottom, scroll);
 }
 
 void qoPubGetNewHeroWnd::init() {
@@ -178,7 +178,7 @@ static void broadcast(const qoHeroRecord& hero) {
          {"Tm", std::ceil(kTimeHandler->getServerTime())}});
 }
 
-void qoPubGetNewHeroWnd::refresh(const Value& award, const Call& closed, bool bottom, bool scroll) {
+void qoPubGetNewHeroWnd::present(const Value& award, const Call& closed, bool bottom, bool scroll) {
     hideCallback = closed;
     owned = award["bHave"].flag();
     if (g_Guide->isGuiding()) kPubHandler->lastbarWardType = EBarDrawType::DiamondTen;

@@ -20,7 +20,7 @@ public:
         });
         ui->node("light")->run().turnBy(30, 1).repeat();
     }
-    void refresh(const Value& award) {
+    void present(const Value& award) {
         auto cell = ui->get<qoItem>("award");
         showAward(*cell, awardOf(award), {.name = true});
         cell->scale = 0.2f;
@@ -40,15 +40,15 @@ private:
 };
 
 static Window<qoPubGetItemWnd> one("PubGetItem", Dark);
-void showPubGetItemWnd(const Value& award) { one.show().refresh(award); }
+void showPubGetItemWnd(const Value& award) { one.show().present(award); }
 
 // ---- Ten
 
 class qoPubGetTenWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& awardList);
-    void resume() { refresh(awards); }
+    void present(const Value& awardList);
+    void resume() { present(awards); }
     bool onBack() override;
 private:
     void step();
@@ -63,7 +63,7 @@ private:
 };
 
 static Window<qoPubGetTenWnd> ten("PubGetTen", Dark);
-void showPubGetTenWnd(const Value& awardList) { ten.show().refresh(awardList); }
+void showPubGetTenWnd(const Value& awardList) { ten.show().present(awardList); }
 void resumePubGetTenWnd() { ten.show().resume(); }
 
 void qoPubGetTenWnd::init() {
@@ -75,7 +75,7 @@ void qoPubGetTenWnd::init() {
     });
 }
 
-void qoPubGetTenWnd::refresh(const Value& awardList) {
+void qoPubGetTenWnd::present(const Value& awardList) {
     offerAgain(*ui);
     if (actionEnd || !(awardList == awards)) lastIndex = 0;  // else it goes on after a hero
     awards = awardList;

@@ -10,6 +10,7 @@
 #include "client/ui/qoUIAnimation.h"
 #include "features/bag/bag.h"
 #include "features/bag/price.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/tips/tips.h"
 #include "msg_Bar.h"
@@ -27,7 +28,7 @@
 class qoPubWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
     void onSecond() override {
         refresh();
         pubTmCool = std::max(pubTmCool - 1, 0);
@@ -51,6 +52,8 @@ private:
 
 static Window<qoPubWnd> window("Pub", FullScreen | Heavy, showPubWnd);
 void showPubWnd() { window.show().refresh(); }
+
+static Link way("pub", showPubWnd);
 
 bool drawInPub(EBarDrawType kind) { return window.shown() && window.shown()->onPub(kind); }
 void backToPub() {
@@ -227,7 +230,7 @@ public:
             ui->button("btnNoMore")->enabled = false;
         });
     }
-    void refresh() {
+    void present() {
         ui->button("btnNoMore")->enabled = true;
         showDrawPrice(*ui, EBarDrawType::DiamondTen);
     }
@@ -236,4 +239,4 @@ private:
 };
 
 static Window<qoPubTenNotifyWnd> question("PubTenNotify", Dark, showPubTenNotifyWnd);
-void showPubTenNotifyWnd() { question.show().refresh(); }
+void showPubTenNotifyWnd() { question.show().present(); }

@@ -25,7 +25,7 @@ static std::string rateOf(int wanted, EBarAwardPoolType pool) {
 class qoRulePubWnd : public qoBaseWnd {
 public:
     void init() override { rates = load("xkbi/rule_pub.xkbi").rows("rates"); }
-    void refresh() {
+    void refresh() override {
         using Pool = EBarAwardPoolType;
         rates->fill(int(std::size(classes)), [](const Layout& row, int i) {
             row.label("name")->show(classes[i]);

@@ -2,8 +2,8 @@
 #include "base/number.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "msg_Tech.h"
 #include "qoTechHandler.h"
 #include "rules/bag/qoItemTable.h"
@@ -69,7 +69,9 @@ void qoTechItemDetail::onLevelUp() const {
 
 void qoTechItemDetail::onFastLevelUp() {
     if (!mayRise("玩家等級不足")) return;
-    auto [cost, level] = qoTechTable[id].getTechMaxUpgradeCost(kTechHandler->getStudyedTechLevel(id), g_Self->getLevel(), food());
-    g_MessageBox.showYesNo(
-        fmt::format("确定花费{}粮草升级到{}级吗？", cost, level), {this, [tech = id] { WS_Tech_FastUpgrade_Req(tech); }});
+    auto question = [tech = id] {
+        auto [cost, level] = qoTechTable[tech].getTechMaxUpgradeCost(kTechHandler->getStudyedTechLevel(tech), g_Self->getLevel(), food());
+        return fmt::format("确定花费{}粮草升级到{}级吗？", cost, level);
+    };
+    askToPay(question, {this, [tech = id] { WS_Tech_FastUpgrade_Req(tech); }});
 }

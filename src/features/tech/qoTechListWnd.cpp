@@ -11,7 +11,7 @@
 class qoTechListWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/techList.xkbi"); }
-    void refresh();
+    void refresh() override;
 private:
     void offer(const std::string& card, EFuncType func, void (*show)(), bool waits);
     std::optional<Layout> ui;

@@ -2,8 +2,8 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
+#include "features/city/qoLinkHelper.h"
 #include "qoTechHandler.h"
 #include "qoTechItemDetail.h"
 #include "rules/bag/qoItemTable.h"
@@ -14,7 +14,7 @@
 class qoTechWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     struct qoTechItem {
         const qoTechRecord* tech;
@@ -32,6 +32,12 @@ private:
 static Window<qoTechWnd> window("Tech", FullScreen | Heavy, [] { showTechWnd(ETechTab::Hero); });
 void showTechWnd(ETechTab tab) { window.show().selectTab(std::clamp<int>(tab, ETechTab::Hero, ETechTab::Parter)); }
 
+static Link links[] = {
+    {"tech", [] { showTechWnd(ETechTab::Hero); }, EFuncType::Tech},
+    {"tech_formation", [] { showTechWnd(ETechTab::Formation); }, EFuncType::Tech},
+    {"tech_parter", [] { showTechWnd(ETechTab::Parter); }, EFuncType::Tech},
+};
+
 void qoTechWnd::init() {
     Layout ui = load("xkbi/tech.xkbi");
     ui.node("detail")->add(techItemDetail);
@@ -47,7 +53,6 @@ void qoTechWnd::init() {
     std::stable_sort(items.begin(), items.end(), [](auto& a, auto& b) { return a.tech->unlockLvl < b.tech->unlockLvl; });
     for (int family = ETechTab::Hero; family <= ETechTab::Parter; family++) notify.push_back(ui.get<Dot>("dot" + std::to_string(family)));
     initTab(ui);
-    keepUp(*this, {"TechList", "Wealth", "BaseInfo"}, [this] { refresh(); });
 }
 
 void qoTechWnd::doSelectTab() {

@@ -21,7 +21,7 @@ constexpr size_t MostChoices = 5;
 class qoHeroTempleSelectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(ETempleRoomType type, const Value& detail);
+    void present(ETempleRoomType type, const Value& detail);
 private:
     struct Offer {
         int hero = 0, count = 0;
@@ -40,7 +40,7 @@ private:
     int room = 0, level = 0, exp = 0;
 };
 static Window<qoHeroTempleSelectWnd> window("HeroTempleSelect", DarkAll);
-void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail) { window.show().refresh(room, detail); }
+void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail) { window.show().present(room, detail); }
 
 void qoHeroTempleSelectWnd::init() {
     ui = load("xkbi/heroTempleSelect.xkbi");
@@ -52,7 +52,7 @@ void qoHeroTempleSelectWnd::init() {
     });
 }
 
-void qoHeroTempleSelectWnd::refresh(ETempleRoomType type, const Value& detail) {
+void qoHeroTempleSelectWnd::present(ETempleRoomType type, const Value& detail) {
     room = type;
     level = std::clamp(detail["Level"].num(), 0, qoTempleTable.maxLevel());
     exp = detail["Exp"].num();

@@ -5,6 +5,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/battle/buffs.h"
@@ -32,6 +33,9 @@ static Window<qoHeroTempleWnd> window("HeroTemple", FullScreen, [] { window.show
 void showHeroTempleWnd(ETempleRoomType room) {
     if (g_GameData["TempleInfo"].find("RoomType", room)) window.show().selectTab(room);
 }
+
+static Link way(
+    "temple", [] { showHeroTempleWnd(ETempleRoomType::Force); }, EFuncType::Temple);
 
 void qoHeroTempleWnd::init() {
     ui = load("xkbi/heroTemple.xkbi");

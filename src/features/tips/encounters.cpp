@@ -4,7 +4,6 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
@@ -17,7 +16,6 @@
 #include "features/gods/qoGodHandler.h"
 #include "features/items/qoItem.h"
 #include "features/items/rareAwards.h"
-#include "features/lineup/lineup.h"
 #include "rules/friends/qoFriendBossTable.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/qoHeroTable.h"
@@ -29,7 +27,7 @@ namespace {
 class qoShowNewBossWnd : public Celebration {  // the battle waits for it
 public:
     void init() override { arrange("xkbi/show_newboss.xkbi").root()->solid = false; }  // a tap anywhere goes on
-    void refresh(int hero, int section, int round);
+    void present(int hero, int section, int round);
     void onHide() override;
     bool onBack() override { return ui->node("card")->running() || Celebration::onBack(); }
 private:
@@ -37,7 +35,7 @@ private:
 };
 Window<qoShowNewBossWnd> newBoss("ShowNewBoss", Dark | Outside);
 
-void qoShowNewBossWnd::refresh(int hero, int section, int round) {
+void qoShowNewBossWnd::present(int hero, int section, int round) {
     lastSection = section;
     lastRound = round;
     g_CombatSystem.pause(true);
@@ -68,8 +66,9 @@ class qoShowFriendBossWnd : public Celebration {
 public:
     void init() override;
     void present(const Value& boss);
+    void refresh() override;
 private:
-    void refresh(const Value& boss);
+    void showState(const Value& boss);
     void onFight();
     Value bossInfo;
 };
@@ -79,13 +78,14 @@ void qoShowFriendBossWnd::init() {
     arrange("xkbi/show_friendboss.xkbi");
     ui->onTap("fight", [this] { onFight(); });
     for (const char* award : {"award1", "award2", "award3", "award4"}) ui->get<qoItem>(award)->tapTip = true;
-    keepUp(*this, {[this] { return kFriendHandler->bossNow(bossInfo); }}, [this] {
-        if (Value now = kFriendHandler->bossNow(bossInfo)) refresh(now);
-        else hide();  // it has fallen or left
-    });
 }
 
-void qoShowFriendBossWnd::refresh(const Value& boss) {
+void qoShowFriendBossWnd::refresh() {
+    if (Value now = kFriendHandler->bossNow(bossInfo)) showState(now);
+    else hide();  // it has fallen or left
+}
+
+void qoShowFriendBossWnd::showState(const Value& boss) {
     kFriendHandler->curBossInfo = bossInfo = boss;
     int tries = boss["TotalFightCount"].num();
     ui->label("health")->show(textOf(boss["HpPercent"].real()) + "%");
@@ -101,7 +101,7 @@ void qoShowFriendBossWnd::present(const Value& boss) {
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(id));
     ui->node("degree")->visible = boss["BossDegree"].num() == 2;
     ui->label("name")->show(qoHeroTable[id].name);
-    refresh(boss);
+    showState(boss);
     showShining(*ui, qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()).killAward);
     bounceHeroCard(*ui->image("card"), id);
     appear({"hero", "info", "close"}, 0.4f);
@@ -119,14 +119,14 @@ void qoShowFriendBossWnd::onFight() {
 class qoShowNewGodWnd : public Celebration {
 public:
     void init() override { arrange("xkbi/show_newgod.xkbi"); }
-    void refresh(int god, const Call& then);
+    void present(int god, const Call& then);
 private:
     void left() override;
     Call callback;
 };
 Window<qoShowNewGodWnd> newGod("ShowNewGod", DarkAll);
 
-void qoShowNewGodWnd::refresh(int god, const Call& then) {
+void qoShowNewGodWnd::present(int god, const Call& then) {
     callback = then;
     g_Audio.playSound(UI_NEWHERO);
     if (auto* record = qoGodBaseTable.find(god)) {
@@ -145,7 +145,7 @@ void qoShowNewGodWnd::left() {
 class qoShowNewMazeToolWnd : public Celebration {
 public:
     void init() override;
-    void refresh(int event);
+    void present(int event);
 };
 Window<qoShowNewMazeToolWnd> newMazeTool("ShowNewMazeTool", DarkAll);
 
@@ -154,7 +154,7 @@ void qoShowNewMazeToolWnd::init() {
     ui->onTap("go", [this] { onBack(); });
 }
 
-void qoShowNewMazeToolWnd::refresh(int event) {
+void qoShowNewMazeToolWnd::present(int event) {
     auto* record = qoMazeEventTable.find(event);
     if (!record) return hide(false);
     ui->label("name")->show(record->name);
@@ -166,7 +166,7 @@ void qoShowNewMazeToolWnd::refresh(int event) {
 
 }
 
-void showShowNewMazeToolWnd(int event) { newMazeTool.show().refresh(event); }
-void showShowNewBossWnd(int hero, int section, int round) { newBoss.show().refresh(hero, section, round); }
+void showShowNewMazeToolWnd(int event) { newMazeTool.show().present(event); }
+void showShowNewBossWnd(int hero, int section, int round) { newBoss.show().present(hero, section, round); }
 void showFriendBossWnd(const Value& boss) { friendBoss.show().present(boss); }
-void showNewGodWnd(int god, const Call& closed) { newGod.show().refresh(god, closed); }
+void showNewGodWnd(int god, const Call& closed) { newGod.show().present(god, closed); }

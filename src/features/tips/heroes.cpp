@@ -20,7 +20,7 @@ namespace {
 class qoShowHeroStarUpWnd : public Celebration {
 public:
     void init() override;
-    void refresh(EHeroDetailTab what);
+    void present(EHeroDetailTab what);
 };
 Window<qoShowHeroStarUpWnd> starUp("ShowHeroStarUp", DarkAll);
 
@@ -29,7 +29,7 @@ void qoShowHeroStarUpWnd::init() {
     for (const char* arrow : {"forceArrow", "intelligenceArrow", "tiliArrow"}) sway(*ui->node(arrow), 3, 1.1f);
 }
 
-void qoShowHeroStarUpWnd::refresh(EHeroDetailTab what) {
+void qoShowHeroStarUpWnd::present(EHeroDetailTab what) {
     int id = std::exchange(kHeroHandler->lastTemplateId, 0);
     Value hero = kHeroHandler->getHeroByTemplateId(id)["HeroBaseInfo"];
     if (!hero) return hide(false);
@@ -58,11 +58,11 @@ void qoShowHeroStarUpWnd::refresh(EHeroDetailTab what) {
 class qoShowHeroAwakeWnd : public Celebration {
 public:
     void init() override { arrange("xkbi/show_awake.xkbi"); }
-    void refresh();
+    void present();
 };
 Window<qoShowHeroAwakeWnd> awake("ShowHeroAwake", DarkAll);
 
-void qoShowHeroAwakeWnd::refresh() {
+void qoShowHeroAwakeWnd::present() {
     int id = kHeroHandler->lastTemplateId;
     Value hero = kHeroHandler->getHeroByTemplateId(id)["HeroBaseInfo"];
     if (!hero) return hide(false);
@@ -81,11 +81,11 @@ class qoShowPubShareWnd : public Celebration {
 public:
     void init() override { arrange("xkbi/shareui_pub.xkbi").root()->solid = false; }  // a tap anywhere closes it
     void onHide() override { g_Broadcast.setBroadCastVisible(true); }
-    void refresh(int hero);
+    void present(int hero);
 };
 Window<qoShowPubShareWnd> share("ShowPubShare", Dark | Outside);
 
-void qoShowPubShareWnd::refresh(int hero) {
+void qoShowPubShareWnd::present(int hero) {
     if (!qoHeroTable.find(hero)) return hide(false);
     g_Broadcast.setBroadCastVisible(false);
     fillHeroCard(*ui, hero);
@@ -96,6 +96,6 @@ void qoShowPubShareWnd::refresh(int hero) {
 
 }
 
-void showHeroStarUpWnd(EHeroDetailTab what) { starUp.show().refresh(what); }
-void showAwakeSuccessWnd() { awake.show().refresh(); }
-void showShowPubShareWnd(int hero) { share.show().refresh(hero); }
+void showHeroStarUpWnd(EHeroDetailTab what) { starUp.show().present(what); }
+void showAwakeSuccessWnd() { awake.show().present(); }
+void showShowPubShareWnd(int hero) { share.show().present(hero); }

@@ -16,7 +16,7 @@ namespace {
 class qoShowNewRoleWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int avatar);
+    void present(int avatar);
     bool onBack() override;
 private:
     Ref<Skeleton> behind, before;
@@ -27,7 +27,7 @@ Window<qoShowNewRoleWnd> window("ShowNewRole", Dark | Outside);
 
 }
 
-void showNewRoleWnd(int avatar) { window.show().refresh(avatar); }
+void showNewRoleWnd(int avatar) { window.show().present(avatar); }
 
 void qoShowNewRoleWnd::init() {
     Layout ui = load("xkbi/role_show.xkbi");
@@ -40,7 +40,7 @@ void qoShowNewRoleWnd::init() {
     for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{behind, card, before}) stand->add(part);
 }
 
-void qoShowNewRoleWnd::refresh(int avatar) {
+void qoShowNewRoleWnd::present(int avatar) {
     name->show(g_Self->getName());
     g_Audio.playSound(UI_NEWHERO);
     behind->play("animation_05");

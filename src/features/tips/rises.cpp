@@ -19,16 +19,10 @@
 
 namespace {
 
-struct Told {  // the level that he knows of
-    int level = 0;
-    void onEnterGame() { level = g_Self->getLevel(); }
-};
-Handler<Told> told;
-
 class qoShowLevelUpWnd : public Celebration {
 public:
     void init() override;
-    void refresh();
+    void present();
 private:
     void showDetails(int before);
     void left() override;
@@ -42,17 +36,14 @@ void qoShowLevelUpWnd::init() {
     rowY = ui->node("tili")->y;
 }
 
-void qoShowLevelUpWnd::refresh() {
+void qoShowLevelUpWnd::present() {
     ui->get<qoUIAnimation>("avatar")->refreshAvatarId(g_Self->getAvatarId());
     ui->get<qoUIAnimation>("avatar")->play("idle", true);
     shine(*ui->node("light"));
-    g_Self->needShowLevelUp = false;
     g_Audio.playSound(UI_NEWHERO);
-    int now = g_Self->getLevel(), known = std::exchange(told->level, now), before = known > 0 && known < now ? known : now - 1;
-    showDetails(before);
+    showDetails(kNewFunctions->tellLevel());
     if (ui->node("tili")->visible) appear({"title", "figure", "level", "tili", "award", "finish", "close"});
     else appear({"title", "figure", "level", "award", "finish", "close"});
-    kNewFunctions->hasRisen(before);
     qoChannelUtil_Report::submitRoleInfoByChannel(ESubRoleInfoType::E_LVUP);
 }
 
@@ -82,13 +73,13 @@ public:
         arrange("xkbi/viplevelup.xkbi");
         shine(*ui->node("light"));
     }
-    void refresh();
+    void present();
 private:
     void left() override { showVipTequan(); }
 };
 Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", Dark, showVipLevelUpWnd);
 
-void qoShowVipLevelUpWnd::refresh() {
+void qoShowVipLevelUpWnd::present() {
     int level = g_Self->getVipLevel();
     g_Audio.playSound(UI_NEWHERO);
     ui->digits("level")->show(level);
@@ -105,11 +96,11 @@ void qoShowVipLevelUpWnd::refresh() {
 class qoShowLadderUpWnd : public Celebration {
 public:
     void init() override { arrange("xkbi/show_CSLadder.xkbi"); }
-    void refresh();
+    void present();
 };
 Window<qoShowLadderUpWnd> ladderUp("ShowLadderUp", DarkAll, showLadderUpWnd);
 
-void qoShowLadderUpWnd::refresh() {
+void qoShowLadderUpWnd::present() {
     ui->get<qoUIAnimation>("avatar")->refreshAvatarId(g_Self->getAvatarId());
     g_Audio.playSound(UI_NEWHERO);
     ui->get<qoUIAnimation>("banner")->playAnimationOnce("newfunc_1", "newfunc_2");
@@ -120,12 +111,12 @@ void qoShowLadderUpWnd::refresh() {
 }
 
 bool checkShowLevelUpWnd() {
-    if (!g_Self->needShowLevelUp) return false;
-    levelUp.show().refresh();
+    if (!kNewFunctions->hasRisen()) return false;
+    levelUp.show().present();
     return true;
 }
 
-void showVipLevelUpWnd() { vipLevelUp.show().refresh(); }
+void showVipLevelUpWnd() { vipLevelUp.show().present(); }
 
 // A payment may be credited while he fights: first he sees that through.
 struct VipRise {
@@ -140,4 +131,4 @@ struct VipRise {
 };
 static Handler<VipRise> vipRise;
 static Hooked vipLevelShown(presentVipLevel, [] { vipRise->tell(); });
-void showLadderUpWnd() { ladderUp.show().refresh(); }
+void showLadderUpWnd() { ladderUp.show().present(); }

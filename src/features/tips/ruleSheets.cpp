@@ -2,7 +2,6 @@
 // A sheet is as high as what it says, up to the height of its layout; then it scrolls.
 #include "base/log.h"
 #include "client/ui/Window.h"
-#include "client/ui/keepUp.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/items/qoItem.h"
 #include "rules.h"
@@ -127,11 +126,7 @@ static std::vector<Award> dailyOf(int place) {
 
 class ArenaRules : public RuleSheet {
 public:
-    void init() override {
-        RuleSheet::init();
-        keepUp(*this, {[] { return kArenaHandler->ArenaBaseInfo; }}, [this] { refresh(); });
-    }
-    void refresh();
+    void refresh() override;
 };
 
 static Window<ArenaRules> arena("RuleArena", Dark, showRuleArenaWnd);

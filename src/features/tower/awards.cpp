@@ -1,7 +1,6 @@
 // What the tower pays once: for passing a layer for the first time, and for the score of all climbs together.
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/items/ItemStrip.h"
 #include "features/rank/ScoreAwardWnd.h"
 #include "features/task/claimed.h"
@@ -18,7 +17,7 @@ static constexpr int PageCount = 10;
 class qoPataFirstAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     Ref<Rows> targets;
 };
@@ -30,7 +29,6 @@ void qoPataFirstAwardWnd::init() {
     Layout ui = load("xkbi/pataFirstAward.xkbi");
     targets = ui.rows("targets");
     targets->empty = ui.node("none");
-    keepUp(*this, {"TargetTask", "PataInfo"}, [this] { refresh(); });
 }
 
 void qoPataFirstAwardWnd::refresh() {
@@ -60,4 +58,4 @@ public:
 };
 
 static Window<qoPataScoreAwardWnd> scoreAwards("PataScoreAward", Dark, showPataScoreAwardWnd);
-void showPataScoreAwardWnd() { scoreAwards.show().refresh(); }
+void showPataScoreAwardWnd() { scoreAwards.show().present(); }

@@ -4,6 +4,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/named.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/city/rest.h"
 #include "rules/task/qoTargetTaskTable.h"
 #include "rules/tower/qoPataTables.h"
@@ -12,6 +13,8 @@
 void qoPataHandler::openPata() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Pata)) showPataWnd();
 }
+
+static Link way("pata", [] { kPataHandler->openPata(); });
 
 void qoPataHandler::updatePataInfo(const Value& info) {
     if (!info.isRecord()) return;

@@ -10,7 +10,7 @@
 #include "features/city/qoFunHelper.h"
 #include "features/city/rest.h"
 #include "features/items/ItemStrip.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/rank.h"
 #include "features/rank/standings.h"
 #include "features/task/claimed.h"
@@ -33,7 +33,7 @@ static constexpr float ledgeHeight = 720, revealStep = 0.25f;
 class qoPataWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onSecond() override { showRest(); }
 private:
     float across(float x) const { return mirrored ? width - x : x; }
@@ -62,7 +62,7 @@ private:
 };
 
 static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
-void showPataWnd() { window.show().refresh(); }
+void showPataWnd() { window.show().present(); }
 
 static bool isAsleep() { return tellRest(EFuncType::Pata); }
 static void startSweep() {
@@ -94,14 +94,14 @@ void qoPataWnd::init() {
     ui->onTap("btnFirstAward", showPataFirstAwardWnd);
     ui->onTap("btnRank", [this] { onRank(); });
     ui->button("btnRank")->visible = !g_IOSTSCheck;
-    for (Event changed : {Event_PataRefreshAck, Event_Pata_FightResult_Ack}) on(changed, [this] { refresh(); });
+    for (Event changed : {Event_PataRefreshAck, Event_Pata_FightResult_Ack}) on(changed, [this] { present(); });
     on(Event_Pata_NextLayerAck, [this] { onGoOnResult(); });
     on(Event_TargetTask_Award, [this] { updateFirstPanel(); });
     on(Event_BalanceOver_Win, [] { tellAfterFight("恭喜您获得胜利！不要停下脚步，后面还有更多奖励等待着您。"); });
     on(Event_BalanceOver_Lose, [] { tellAfterFight("很遗憾！您失败了，不要灰心，提升战力后再来挑战。"); });
 }
 
-void qoPataWnd::refresh() {
+void qoPataWnd::present() {
     walking = false;
     ui->button("close")->visible = true;
     walker->stop();
@@ -229,15 +229,22 @@ void qoPataWnd::updateFirstPanel() {
 
 // ---- Where he goes
 
+static void showEmbattlePata(const Value& guard) {
+    Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
+    fight.fight = WS_Pata_FightStart_Req;
+    fight.leave = showPataWnd;
+    embattle(fight);
+}
+
 void qoPataWnd::onFight() {
     if (walking || isAsleep()) return;
     walking = true;
     ui->button("close")->visible = false;
     hero->play("move", true);
     walker->run().moveTo(across(guardPlace.x - 190), guardPlace.y - 20, 2).then([this] {
-        if (g_Scene->top() != this) return refresh();  // he has turned to something else
+        if (g_Scene->top() != this) return present();  // he has turned to something else
         hero->play("idle", true);
-        showEmbattlePata(kPataHandler->part("FightLayerInfo")["PlayerInfo"], kPataHandler->getLayer());
+        showEmbattlePata(kPataHandler->part("FightLayerInfo")["PlayerInfo"]);
     });
 }
 
@@ -256,7 +263,7 @@ void qoPataWnd::onGoOnResult() {
     walker->run().moveTo(across(stairsFoot.x), stairsFoot.y, 2.2f).moveTo(across(stairsTop.x), stairsTop.y, 1.2f).wait(0.6f).then([this] {
         enterLayer();
         walker->put(across(wayIn.x), wayIn.y);
-        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] { refresh(); });
+        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] { present(); });
     });
 }
 

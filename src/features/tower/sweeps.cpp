@@ -16,7 +16,7 @@ static int sweptTo() { return kPataHandler->part("BaseInfo")["TodaySaoDangLayer"
 class qoPataSaoDangAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& list, bool ofArena);
+    void present(const Value& list, bool ofArena);
     bool onBack() override;
 private:
     void revealFrom(int line);
@@ -27,7 +27,7 @@ private:
 };
 
 static Window<qoPataSaoDangAwardWnd> awards("PataSaoDangAward", Dark);
-void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena) { awards.show().refresh(awardList, ofArena); }
+void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena) { awards.show().present(awardList, ofArena); }
 
 void qoPataSaoDangAwardWnd::init() {
     Layout ui = load("xkbi/pata_saodang_award.xkbi");
@@ -43,7 +43,7 @@ bool qoPataSaoDangAwardWnd::onBack() {
     return true;
 }
 
-void qoPataSaoDangAwardWnd::refresh(const Value& list, bool ofArena) {
+void qoPataSaoDangAwardWnd::present(const Value& list, bool ofArena) {
     isArenaSweep = ofArena;
     text->show(ofArena ? "" : fmt::format("本次扫荡直接挑战了{}层，获得如下奖励", sweptTo()));
     btnNext->titled(ofArena ? "确定" : "下一步");
@@ -70,7 +70,7 @@ void qoPataSaoDangAwardWnd::revealFrom(int line) {
 class qoPataSaoDangBuyWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& step);
+    void present(const Value& step);
     bool onBack() override { return true; }  // a sweep is gone through to its end
 private:
     void showCardPage(const Value& info);
@@ -86,7 +86,7 @@ void hidePataSaoDangWnds() {
 
 void showPataSaoDangBuyWnd(const Value& sweep) {
     if (!offers.shown()) offers.show();  // else it would cover the prize that a card has just given
-    offers.get().refresh(sweep);
+    offers.get().present(sweep);
 }
 
 void qoPataSaoDangBuyWnd::init() {
@@ -94,7 +94,7 @@ void qoPataSaoDangBuyWnd::init() {
     bindHeldBuffs(*ui);
 }
 
-void qoPataSaoDangBuyWnd::refresh(const Value& step) {
+void qoPataSaoDangBuyWnd::present(const Value& step) {
     bool cards = step["Index"].num() == EPataSaoDangStateType::Brand;
     Value info = step[cards ? "TurnBrandInfo" : "BuffLayerInfo"];
     ui->node("cardPage")->visible = cards;

@@ -7,6 +7,7 @@
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/gods/qoGodHandler.h"
 #include "qoHeroTrialHandler.h"
 
@@ -57,6 +58,8 @@ void WS_Dolls_GetInfo_Req() {
     kHeroTrialHandler->opensDolls = true;
     send(MSG_ID::WS_Dolls_GetInfo_Req);
 }
+
+static Link way("wawaji", WS_Dolls_GetInfo_Req);
 static Ack dolls(MSG_ID::WS_Dolls_GetInfo_Ack, [](const Value& ack) {
     kHeroTrialHandler->updateDollsInfo(ack["RetData"]["DollsInfo"]);
     if (std::exchange(kHeroTrialHandler->opensDolls, true)) showWawajiWnd();

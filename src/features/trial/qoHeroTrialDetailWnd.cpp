@@ -2,10 +2,11 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
+#include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/campaign/qoLevelSweepAward.h"
 #include "features/items/ItemStrip.h"
+#include "features/lineup/embattle.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
 #include "msg_HeroTrial.h"
@@ -38,9 +39,9 @@ static std::string whyClosed(const qoHeroTrialDegreeRecord& degree) {
 class qoHeroTrialDetailWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(ETrialType trial);
+    void refresh() override;
+    void present(ETrialType trial);
 private:
-    void refreshItems();
     void showDifficulty(const Layout& cell, ETrialLevel level);
     void onFight(ETrialLevel level);
     std::optional<Layout> ui;
@@ -48,21 +49,18 @@ private:
 };
 
 static Window<qoHeroTrialDetailWnd> window("TrialDetail", Dark, [] { showHeroTrialDetailWnd(ETrialType::LimitRoundKill); });
-void showHeroTrialDetailWnd(ETrialType trial) { window.show().refresh(trial); }
+void showHeroTrialDetailWnd(ETrialType trial) { window.show().present(trial); }
 
-void qoHeroTrialDetailWnd::init() {
-    ui.emplace(load("xkbi/herotrialdetail.xkbi"));
-    keepUp(*this, {"TrialInfo", "BaseInfo"}, [this] { refreshItems(); });
-}
+void qoHeroTrialDetailWnd::init() { ui.emplace(load("xkbi/herotrialdetail.xkbi")); }
 
-void qoHeroTrialDetailWnd::refresh(ETrialType trial) {
+void qoHeroTrialDetailWnd::present(ETrialType trial) {
     if (qoHeroTrialBaseTable.find(trial)) type = trial;
     ui->label("title")->show(qoHeroTrialBaseTable[type].name);
     ui->label("desc")->show(qoHeroTrialBaseTable[type].desc);
-    refreshItems();
+    refresh();
 }
 
-void qoHeroTrialDetailWnd::refreshItems() {
+void qoHeroTrialDetailWnd::refresh() {
     auto [left, limit] = kHeroTrialHandler->getLeftTrialNumByType(type);
     ui->digits("count")->show(fmt::format("{}/{}", left, limit));
     ui->rows("levels")->fill(ETrialLevel::MaxCount, [this](const Layout& cell, int i) { showDifficulty(cell, i + 1); });
@@ -89,6 +87,25 @@ void qoHeroTrialDetailWnd::showDifficulty(const Layout& cell, ETrialLevel level)
     cell.onTap("btnSweep", [this, level] { onSweep(type, level); });
 }
 
+void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
+    constexpr int AnyScene = 1, KillScene = 16, SurvivalScene = 3, MirrorScene = 7, MeetingScene = 12, GoldScene = 10;
+    static constexpr int scenes[] = {AnyScene, KillScene, SurvivalScene, MirrorScene, MeetingScene, GoldScene};
+    bool mirror = trial == ETrialType::ImageFight;
+    Value monsters = kHeroTrialHandler->getMonsterList(trial, level);
+    std::string face = mirror ? qoIconHelper::getPlayerHeadIconPath(g_GameData["BaseInfo"]["HeadId"].num())
+                              : qoIconHelper::getHeroIconPath(monsters[0]["TemplateId"].num());
+    embattle({.enemy = qoHeroTrialBaseTable[trial].name,
+              .face = face,
+              .enemies = [monsters] { return troopOf(monsters); },
+              .mirror = mirror,
+              .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
+              .fight =
+                  [=] {
+                      if (kHeroTrialHandler->getLeftTrialNumByType(trial).limit) WS_Trial_FightStart_Req(trial, level);
+                      else showBubble("今日不开放");  // the day has turned since he came
+                  }});
+}
+
 void qoHeroTrialDetailWnd::onFight(ETrialLevel level) {
     if (kFormation->isEmpty()) {
         showFormationWnd();
@@ -103,7 +120,7 @@ void qoHeroTrialDetailWnd::onFight(ETrialLevel level) {
 class qoHeroTrialSweepWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& result);
+    void present(const Value& result);
     void onHide() override { showHeroTrialDetailWnd(trialType); }
 private:
     std::optional<Layout> ui;
@@ -112,7 +129,7 @@ private:
 };
 
 static Window<qoHeroTrialSweepWnd> swept("TrialSweep", Dark);
-void showHeroTrialSweepWnd(const Value& result) { swept.show().refresh(result); }
+void showHeroTrialSweepWnd(const Value& result) { swept.show().present(result); }
 
 void qoHeroTrialSweepWnd::init() {
     ui.emplace(load("xkbi/herotrial_sweep.xkbi"));
@@ -121,7 +138,7 @@ void qoHeroTrialSweepWnd::init() {
     });
 }
 
-void qoHeroTrialSweepWnd::refresh(const Value& result) {
+void qoHeroTrialSweepWnd::present(const Value& result) {
     trialType = result["TrialType"].num();
     level = result["Level"].num();
     Rows& lines = *ui->rows("lines");

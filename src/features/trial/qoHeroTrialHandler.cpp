@@ -3,7 +3,9 @@
 #include "base/number.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "msg_HeroTrial.h"
 #include "rules/trial/qoHeroTrialTables.h"
 #include <algorithm>
@@ -14,6 +16,21 @@ void qoHeroTrialHandler::openHeroTrial() const {
     if (g_GameData["TrialInfo"]) showHeroTrialWnd();
     else WS_Trial_GetInfo_Req();
 }
+
+template <int type> static void openOne() {
+    kHeroTrialHandler->openHeroTrial();
+    if (kHeroTrialHandler->getLeftTrialNumByType(type).limit == 0) return showBubble("今日不开放");
+    showHeroTrialDetailWnd(type);
+}
+
+static Link links[] = {
+    {"trial", [] { kHeroTrialHandler->openHeroTrial(); }, EFuncType::Trial},
+    {"trial_1", openOne<1>, EFuncType::Trial},
+    {"trial_2", openOne<2>, EFuncType::Trial},
+    {"trial_3", openOne<3>, EFuncType::Trial},
+    {"trial_4", openOne<4>, EFuncType::Trial},
+    {"trial_5", openOne<5>, EFuncType::Trial},
+};
 
 void qoHeroTrialHandler::updateAllTrialInfo(const Value& all) {
     if (!all.isRecord()) return echo("warning: invalid allTrialInfo");

@@ -1,7 +1,6 @@
 // The five trials side by side, and the award for passing them all at one difficulty.
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/items/ItemStrip.h"
 #include "features/task/claimed.h"
@@ -18,7 +17,7 @@
 class qoHeroTrialWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void updateFirstPanel();
     std::optional<Layout> ui;
@@ -27,10 +26,7 @@ private:
 static Window<qoHeroTrialWnd> window("Trial", FullScreen, showHeroTrialWnd);
 void showHeroTrialWnd() { window.show().refresh(); }
 
-void qoHeroTrialWnd::init() {
-    ui.emplace(load("xkbi/herotrial.xkbi"));
-    keepUp(*this, {"TrialInfo", "TargetTask"}, [this] { refresh(); });
-}
+void qoHeroTrialWnd::init() { ui.emplace(load("xkbi/herotrial.xkbi")); }
 
 static const std::string& difficultyName(ETrialLevel level) { return qoHeroTrialDegreeTable.at(ETrialType::LimitRoundKill, level).desc; }
 

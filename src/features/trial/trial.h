@@ -5,4 +5,5 @@
 
 void showHeroTrialWnd();
 void showHeroTrialDetailWnd(ETrialType trial);
+void showEmbattleTrial(ETrialType trial, ETrialLevel level);
 void showHeroTrialSweepWnd(const Value& result);

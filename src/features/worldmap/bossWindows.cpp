@@ -12,7 +12,7 @@
 #include "features/battle/view/settlement.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "features/tips/tips.h"
 #include "msg_World.h"
@@ -46,10 +46,12 @@ void challenge() {
 
 void buyFight() {
     auto* vip = qoVipTable.find(g_Self->getVipLevel());
-    int limit = vip ? vip->worldBoss : 1, bought = self()["BuyCount"].num(), price = bossFightPrice(bought);
-    if (limit <= bought) return showBubble("提升Vip购买更多挑战次数");
-    if (hasDiamonds(price))
-        askToPay(fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought, limit, price), WS_WorldBoss_BuyFightTimes_Req);
+    int limit = vip ? vip->worldBoss : 1;
+    auto bought = [] { return self()["BuyCount"].num(); };
+    if (limit <= bought()) return showBubble("提升Vip购买更多挑战次数");
+    if (hasDiamonds(bossFightPrice(bought())))
+        askToPay([=] { return fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought(), limit, bossFightPrice(bought())); },
+                 WS_WorldBoss_BuyFightTimes_Req);
 }
 
 void claim() {
@@ -244,7 +246,7 @@ struct qoWorldBossRankWnd : qoBaseWnd {
         ui.emplace(load("xkbi/world_boss_rank.xkbi"));
         ui->rows("ranks")->empty = ui->node("nobody");
     }
-    void refresh(const Value& ranking) {
+    void present(const Value& ranking) {
         Value list = ranking["RankList"];
         ui->label("rank")->show(rankText(ranking["SelfRank"]));
         ui->label("damage")->show(damageText(ranking["SelfHurtHp"]));
@@ -261,7 +263,7 @@ struct qoWorldBossAwardWnd : qoBaseWnd {
         ui->onTap("btnAward", WS_WorldBoss_GetAward_Req);
         showAwards(*ui, "kill", bossAward("killBossAward"));
     }
-    void refresh() {
+    void refresh() override {
         bool killed = self()["AwardState"].num() == EWorldBossAwardState::DeadAndPartInAward;
         ui->label("rank")->show(rankText(self()["Rank"]));
         ui->label("damage")->show(damageText(self()["HurtHp"]));
@@ -280,6 +282,18 @@ Window<qoWorldBossAwardWnd> awardWindow("WorldBossAward", Dark, showWorldBossAwa
 
 void showWorldBossInspire() { inspireWindow.show(); }
 
+void showEmbattleWorldBoss(int boss, const Value& buffList) {
+    Embattle fight = againstBoss(boss, 5);
+    fight.inspired = buffList.size() > 0;
+    fight.fight = [] {
+        BossPhase now = kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo);
+        if (now == BossPhase::Open) WS_WorldBoss_StartFight_Req();
+        else showBubble("首领已被击杀或已经离开");  // while he lingered
+    };
+    fight.leave = showWorldBoss;
+    embattle(fight);
+}
+
 void drawUp() {
     if (!kWorldHandler->worldBossInfo) return;
     bossWindow.hide();
@@ -293,7 +307,7 @@ void showWorldBoss() {
     bossWindow.show().reset();
     WS_WorldBoss_GetInfo_Req();
 }
-void showWorldBossRank(const Value& rank) { rankWindow.show().refresh(rank); }
+void showWorldBossRank(const Value& rank) { rankWindow.show().present(rank); }
 void showWorldBossBalance() { balanceWindow.show().refreshResultData(); }
 void showWorldBossAward() { awardWindow.show().refresh(); }
 void hideWorldBossAward() { awardWindow.hide(); }

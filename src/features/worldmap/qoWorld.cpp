@@ -1,10 +1,13 @@
 // The window of the world map: the map, what steers it, and the drawer with the news of the player's lands.
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/city/city.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/legionwar/legionwar.h"
+#include "features/shop/shop.h"
 #include "features/tips/tips.h"
 #include "msg_World.h"
 #include "qoWorldHandler.h"
@@ -20,7 +23,7 @@ constexpr float ZoomStep = 0.03f;
 class qoWorld : public qoBaseWnd {
 public:
     void init() override;
-    void onSecond() override;
+    void refresh() override;
     bool onBack() override;
     Ref<qoWorldMap> wordMap;
 private:
@@ -41,6 +44,43 @@ void showWorld() { window.show(); }
 void hideWorld() { window.hide(); }
 qoWorldMap* shownWorldMap() { return window.shown() ? window.shown()->wordMap.get() : nullptr; }
 
+static void open() {
+    hideBeStrongWnd();
+    showWorld();
+}
+
+template <int node> static void openResource() {
+    open();
+    kWorldHandler->openWorldInfoRes(node);
+}
+
+static void openTask() {
+    constexpr int FirstTaskNode = 11;
+    open();
+    Value task = kWorldHandler->getWorldTaskInfoById(FirstTaskNode);
+    if (task || !kWorldHandler->worldInfo) showWorldTaskWnd(task);  // a map that is still on its way will bring it
+}
+
+static Link links[] = {
+    {"world", open, EFuncType::World},
+    {"world_boss",
+     [] {
+         open();
+         showWorldBoss();
+     },
+     EFuncType::World},
+    {"world_resexp", openResource<20>, EFuncType::World},
+    {"world_resgod", openResource<21>, EFuncType::World},
+    {"world_resgold", openResource<22>, EFuncType::World},
+    {"world_shop",
+     [] {
+         open();
+         showShopWorldWnd();
+     },
+     EFuncType::World},
+    {"world_task", openTask, EFuncType::World},
+};
+
 void qoWorld::init() {
     ui.emplace(load("xkbi/word.xkbi"));
     wordMap = ui->get<qoWorldMap>("map");
@@ -48,10 +88,7 @@ void qoWorld::init() {
     showCB = [this] { doShow(); };
     on(Event_UpdateWorldInfo, [this] { wordMap->refresh(); });
     on(Event_UnlockWorldAck, [this] { wordMap->worldUnlock(kWorldHandler->unlockedNodeId); });
-    for (Event changed : {Event_UpdateNodeInfo, Event_UpdateSpecialInfo, Event_UpdateWorldTaskNode, Event_WorldBoss_GetInfo_Ack,
-                          Event_Update_ForKingBaseInfo})
-        on(changed, [this] { wordMap->refreshNodes(); });
-    keepUp(*this, {gameDay}, WS_ForKing_WinResult_Req);  // another legion may rule now
+    askAnew(gameDay, WS_ForKing_WinResult_Req);  // another legion may rule now
     on(Event_WorldLog_Ack, [this] { refreshLog(); });
     on(Event_BalanceOver_Win, [this] { onFightOver(true); });
     on(Event_BalanceOver_Lose, [this] { onFightOver(false); });
@@ -91,8 +128,7 @@ void qoWorld::doShow() {
     WS_ForKing_WinResult_Req();
 }
 
-void qoWorld::onSecond() {
-    if (covered) return;
+void qoWorld::refresh() {
     wordMap->refreshNodes();
     refreshFastGather();
 }

@@ -2,7 +2,6 @@
 // In a layout it is <worldmap name="map" size="1480,720"/>; until its first refresh() it shows the land and the capital alone.
 //
 //   map->foucsNode(20);
-//   if (auto* node = map->getNodeById(20)) pointAt(*node->resBg);
 #pragma once
 #include "engine/Fog.h"
 #include "engine/Stage.h"

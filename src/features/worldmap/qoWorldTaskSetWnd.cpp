@@ -1,7 +1,6 @@
 // A new team for a task: who goes, how likely they are to succeed, and the window in which they are picked.
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "engine/Call.h"
@@ -35,15 +34,15 @@ public:
             hide();
         });
         initTab(*ui);
-        keepUp(*this, {"HeroList", [] { return kWorldHandler->worldInfo["TaskList"]; }}, [this] { doSelectTab(); });
     }
-    void refresh(const Team& chosen, const CallWith<const Team&>& confirm) {
+    void refresh() override;
+    void present(const Team& chosen, const CallWith<const Team&>& confirm) {
         team = chosen;
         confirmed = confirm;
         selectTab(currTab);
     }
 private:
-    void doSelectTab() override;
+    void doSelectTab() override { refresh(); }
     void showHero(const Layout& cell, const Value& hero);
     void toggle(int hero);
 
@@ -52,7 +51,7 @@ private:
     CallWith<const Team&> confirmed;
 };
 
-void qoWorldHeroSelectWnd::doSelectTab() {
+void qoWorldHeroSelectWnd::refresh() {
     auto isAway = [away = kWorldHandler->getWordTaskCanNotSelheroList()](int hero) { return std::ranges::count(away, hero) > 0; };
     std::erase_if(team, isAway);
     std::vector<Value> heroes = kHeroHandler->getHeroByTabType(currTab);
@@ -79,21 +78,21 @@ void qoWorldHeroSelectWnd::toggle(int hero) {
     if (std::ranges::count(team, hero)) std::erase(team, hero);
     else if (team.size() < TASK_TEAM_SIZE) team.push_back(hero);
     else return showBubble("队伍已满,请选择武将下阵");
-    doSelectTab();
+    refresh();
 }
 
 void showWorldHeroSelectWnd(const Team& chosen, const CallWith<const Team&>& confirm);
 Window<qoWorldHeroSelectWnd> picker("WorldHeroSelect", Dark | Outside, [] { showWorldHeroSelectWnd({}, {}); });
-void showWorldHeroSelectWnd(const Team& chosen, const CallWith<const Team&>& confirm) { picker.show().refresh(chosen, confirm); }
+void showWorldHeroSelectWnd(const Team& chosen, const CallWith<const Team&>& confirm) { picker.show().present(chosen, confirm); }
 
 // ---- Setting out
 
 class qoWorldTaskSetWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& entry);
+    void refresh() override;
+    void present(const Value& entry);
 private:
-    void keepTrue();
     void showTask();
     std::vector<Value> heroes() const;
     TaskChance chance() const { return {task, heroes(), steps}; }
@@ -125,11 +124,9 @@ void qoWorldTaskSetWnd::init() {
             giveWay();
         });
     }
-    auto current = [this] { return kWorldHandler->getWorldTaskInfoById(task["NodeId"].num()); };
-    keepUp(*this, {current, "HeroList"}, [this] { keepTrue(); });
 }
 
-void qoWorldTaskSetWnd::refresh(const Value& entry) {
+void qoWorldTaskSetWnd::present(const Value& entry) {
     task = entry;
     team = {};
     steps = 0;
@@ -137,7 +134,7 @@ void qoWorldTaskSetWnd::refresh(const Value& entry) {
 }
 
 // In the morning it asks for other types, and a god domain makes it easier.
-void qoWorldTaskSetWnd::keepTrue() {
+void qoWorldTaskSetWnd::refresh() {
     if (Value now = kWorldHandler->getWorldTaskInfoById(task["NodeId"].num())) task = now;
     std::erase_if(team, [away = kWorldHandler->getWordTaskCanNotSelheroList()](int hero) { return std::ranges::count(away, hero); });
     showTask();
@@ -205,4 +202,4 @@ Window<qoWorldTaskSetWnd> window("WorldTaskSet", Dark | Outside);
 
 }
 
-void showWorldTaskSetWnd(const Value& task) { window.show().refresh(task); }
+void showWorldTaskSetWnd(const Value& task) { window.show().present(task); }

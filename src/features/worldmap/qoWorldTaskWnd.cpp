@@ -18,7 +18,7 @@ constexpr int FirstTaskNode = 11, Previews = 4, MostTeams = 50;
 class qoWorldTaskWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int node);
+    void present(int node);
     void onSecond() override;
     int nodeId = FirstTaskNode;
 private:
@@ -35,7 +35,7 @@ static Window<qoWorldTaskWnd> window("WorldTask", Dark);
 // Without an entry it stays with its node: a link may come before the map has been fetched.
 void showWorldTaskWnd(const Value& task) {
     auto& shown = window.show();
-    shown.refresh(task ? task["NodeId"].num() : shown.nodeId);
+    shown.present(task ? task["NodeId"].num() : shown.nodeId);
 }
 
 void qoWorldTaskWnd::init() {
@@ -46,7 +46,7 @@ void qoWorldTaskWnd::init() {
         showWorldTaskSetWnd(task());
         giveWay();
     });
-    for (Event changed : {Event_UpdateWorldTaskNode, Event_UpdateWorldInfo}) on(changed, [this] { refresh(nodeId); });
+    for (Event changed : {Event_UpdateWorldTaskNode, Event_UpdateWorldInfo}) on(changed, [this] { present(nodeId); });
 }
 
 static std::vector<Award> someOf(const std::vector<Award>& pool) {
@@ -57,7 +57,7 @@ static std::vector<Award> someOf(const std::vector<Award>& pool) {
     return drawn;
 }
 
-void qoWorldTaskWnd::refresh(int node) {
+void qoWorldTaskWnd::present(int node) {
     nodeId = node;
     auto& row = qoWorldTaskTable.ofNode(node);
     int left = row.maxTeamCnt - std::clamp(task()["DailyCount"].num(), 0, row.maxTeamCnt);

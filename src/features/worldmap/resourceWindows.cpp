@@ -5,7 +5,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "features/tips/tips.h"
 #include "msg_World.h"
@@ -45,7 +45,7 @@ Window<qoCDClearWnd> clearWindow("CDClear", Dark);
 class qoWorldResInfoWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int node);
+    void present(int node);
     void onSecond() override { showCooldown(SprintfMMSS); }
 private:
     void showCooldown(std::string (*write)(double seconds));
@@ -62,10 +62,10 @@ void qoWorldResInfoWnd::init() {
     ui->onTap("btnChange", [this] { WS_WorldRes_Refresh_Req(nodeId); });
     ui->onTap("btnClear", [this] { showCDClearWnd(nodeId); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_WorldRes); });
-    on(Event_UpdateNodeInfo, [this] { refresh(nodeId); });
+    on(Event_UpdateNodeInfo, [this] { present(nodeId); });
 }
 
-void qoWorldResInfoWnd::refresh(int node) {
+void qoWorldResInfoWnd::present(int node) {
     nodeId = node;
     Value holder = kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, node);
     if (!holder) return;
@@ -119,10 +119,10 @@ public:
     void init() override {
         ui.emplace(load("xkbi/world_res.xkbi"));
         ui->onTap("btnRule", [] { showRuleWnd(RuleType_WorldRes); });
-        on(Event_UpdateNodeInfo, [this] { refresh(nodeId); });
+        on(Event_UpdateNodeInfo, [this] { present(nodeId); });
     }
 
-    void refresh(int node) {
+    void present(int node) {
         nodeId = node;
         showSite(*ui, node);
         for (auto* icon : {"yield", "storeIcon"}) ui->image(icon)->show(iconOf(qoWorldNodeTable[node]));
@@ -152,7 +152,7 @@ private:
 struct HarvestWnd : qoBaseWnd {
     void init() override { ui.emplace(load("xkbi/world_harvest.xkbi")); }
 
-    void refresh(const Value& awards, const char* title, const char* note, void (*collect)()) {
+    void present(const Value& awards, const char* title, const char* note, void (*collect)()) {
         ui->label("title")->show(title);
         ui->label("note")->show(note);
         layRow(showAwards(*ui, "award", awardsOf(awards), {.name = true}), ui->root()->width / 2, 28);
@@ -171,15 +171,25 @@ Window<HarvestWnd> gatheredWindow("WorldFastGetRes", Dark | Outside);
 
 }
 
-void showWorldResInfoWnd(int node) { infoWindow.show().refresh(node); }
-void showWorldResWnd(int node) { heldWindow.show().refresh(node); }
+void showWorldResInfoWnd(int node) { infoWindow.show().present(node); }
+void showWorldResWnd(int node) { heldWindow.show().present(node); }
 void showWorldLeftResWnd(const Value& settleList) {
-    leftWindow.show().refresh(settleList, "剩余资源", "资源点失守，将士们抢运回了这些物资", WS_WorldRes_Settle_Req);
+    leftWindow.show().present(settleList, "剩余资源", "资源点失守，将士们抢运回了这些物资", WS_WorldRes_Settle_Req);
 }
 void showWorldFastGetResWnd(const Value& awardList) {
     constexpr int Cells = 3;
     if (awardList.size() <= Cells) hideWindow("Award");  // which would lie over this one and tell the same
-    gatheredWindow.show().refresh(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr);
+    gatheredWindow.show().present(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr);
 }
 
 void showCDClearWnd(int node) { clearWindow.show().nodeId = node; }
+
+void showEmbattleWorldRes(int node) {
+    Value guards = kWorldHandler->getWorldNpcList(node);
+    embattle({.enemy = "守军",
+              .face = qoIconHelper::getHeroIconPath(guards[0]["TemplateId"].num()),
+              .enemies = [guards] { return troopOf(guards); },
+              .scene = kWorldHandler->combatSeceneId,
+              .fight = [node] { WS_WorldRes_FightStart_Req(node); },
+              .leave = showWorld});
+}

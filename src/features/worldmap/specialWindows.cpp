@@ -1,15 +1,15 @@
 // What the player meets in the wilds: a box, a gambler, an invader's wagon, and an old man who knows the tomb.
 #include "client/online/Mishap.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/city/qoFunHelper.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
-#include "features/lineup/lineup.h"
+#include "features/lineup/embattle.h"
 #include "features/rank/msg_Player.h"
 #include "features/rank/standings.h"
 #include "msg_World.h"
@@ -43,7 +43,7 @@ struct qoWorldBoxWnd : SpecialWnd {
         ui->onTap("btnOpen", [this] { WS_WorldSpe_AwardBox_Req(nodeId); });
         on(Event_AwardBoxAck, [this] { showOpen(true); });
     }
-    void refresh(int node) {
+    void present(int node) {
         nodeId = node;
         showOpen(false);
     }
@@ -58,7 +58,7 @@ struct qoWorldBoxWnd : SpecialWnd {
 class qoWorldGameWnd : public SpecialWnd {
 public:
     void init() override;
-    void refresh(int node);
+    void present(int node);
 private:
     using State = EWorldFaceState;
     void showPanel(std::string_view shown, const char* status);
@@ -78,11 +78,11 @@ void qoWorldGameWnd::init() {
         if (state == State::Going) showStart();
         else WS_WorldSpe_FaceEnd_Req(nodeId);
     });
-    on(Event_UpdateFaceInfo, [this] { refresh(nodeId); });
+    on(Event_UpdateFaceInfo, [this] { present(nodeId); });
     on(Event_FaceEndAck, [this] { showEnd(); });
 }
 
-void qoWorldGameWnd::refresh(int node) {
+void qoWorldGameWnd::present(int node) {
     nodeId = node;
     Value game = kWorldHandler->getFaceDataById(node);
     int own = std::clamp(game["Select"].num(), 1, 3);
@@ -128,7 +128,8 @@ void qoWorldGameWnd::showEnd() {
 class qoWorldRobInfoWnd : public SpecialWnd {
 public:
     void init() override;
-    void refresh(int node);
+    void refresh() override;
+    void present(int node);
     void onMishap(Mishap::Kind kind) {  // the question who he is may be unanswered
         fights = false;
         if (kind == Mishap::NewLine) askWho();
@@ -152,17 +153,19 @@ void qoWorldRobInfoWnd::init() {
         showInvader();
         if (std::exchange(fights, false)) onFight();
     });
-    keepUp(*this, {[this] { return wagon(); }, gameDay}, [this] {  // with the day he grows
-        if (wagon()) refresh(nodeId);
-        else hide();
-    });
+    auto him = [this] { return Value::list({wagon(), gameDay()}); };  // with the day he grows
+    askAnew(him, [this] { present(nodeId); });
+}
+
+void qoWorldRobInfoWnd::refresh() {
+    if (!wagon()) hide();
 }
 
 void qoWorldRobInfoWnd::askWho() {
     if (wagon() && !playerInfo) WS_Player_Formation_Req(wagon()["PlayerId"].whole(), Event_WorldHorseBaseFormationAck);
 }
 
-void qoWorldRobInfoWnd::refresh(int node) {
+void qoWorldRobInfoWnd::present(int node) {
     nodeId = node;
     playerInfo = {};
     fights = false;
@@ -180,6 +183,16 @@ void qoWorldRobInfoWnd::showInvader() {
     showPlayerCard(*ui, info);
     ui->label("legion")->show(info["LegionName"].text());
     fillCells(*ui, "hero", heroes.size(), [&](qoItem& cell, int i) { cell.refreshHero(heroes[i]); });
+}
+
+static void showEmbattleWorldHorse(int node, const Value& invader) {
+    Embattle fight = against(invader);
+    fight.scene = kWorldHandler->combatSeceneId;
+    fight.knowledge = true;
+    fight.fixed = true;
+    fight.fight = [node] { WS_WorldSpe_HCFightStart_Req(node); };
+    fight.leave = showWorld;
+    embattle(fight);
 }
 
 void qoWorldRobInfoWnd::onFight() {
@@ -204,7 +217,8 @@ void qoWorldRobInfoWnd::onLetGo() {
 class qoWorldYuanZhengWnd : public SpecialWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
 private:
     static Value clues() { return kWorldHandler->worldInfo["BgzInfo"]; }
     static int bought() { return std::max(clues()["BribeCount"].num(), 0); }
@@ -223,14 +237,15 @@ void qoWorldYuanZhengWnd::init() {
         hideWorld();
         kYuanzhengHandler->openYuanzheng();
     });
-    keepUp(*this, {clues, "BaseInfo"}, [this] {
-        if (clues()["NodeId"].num()) return refresh();
-        hide();
-        showBubble("古墓已改换门径，老者也已离去，请另寻线索");
-    });
 }
 
 void qoWorldYuanZhengWnd::refresh() {
+    if (clues()["NodeId"].num()) return present();
+    hide();
+    showBubble("古墓已改换门径，老者也已离去，请另寻线索");
+}
+
+void qoWorldYuanZhengWnd::present() {
     if (auto* vip = qoVipTable.find(g_Self->getVipLevel()))
         ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
     ui->node("buy")->visible = bool(price());
@@ -258,7 +273,7 @@ Window<qoWorldYuanZhengWnd> clueWindow("WorldYuanZheng", Dark, showWorldYuanZhen
 
 }
 
-void showWorldBoxWnd(int node) { boxWindow.show().refresh(node); }
-void showWorldGameWnd(int node) { gameWindow.show().refresh(node); }
-void showWorldRobInfoWnd(int node) { robWindow.show().refresh(node); }
-void showWorldYuanZheng() { clueWindow.show().refresh(); }
+void showWorldBoxWnd(int node) { boxWindow.show().present(node); }
+void showWorldGameWnd(int node) { gameWindow.show().present(node); }
+void showWorldRobInfoWnd(int node) { robWindow.show().present(node); }
+void showWorldYuanZheng() { clueWindow.show().present(); }

@@ -10,6 +10,7 @@ qoWorldMap* shownWorldMap();  // to find a node on it; none while the window is 
 
 void showWorldResWnd(int node);      // one that the player holds
 void showWorldResInfoWnd(int node);  // one that he would have to take: the window "WorldResInfo" with its "btnFight"
+void showEmbattleWorldRes(int node);
 void showWorldLeftResWnd(const Value& settleList);
 void showWorldFastGetResWnd(const Value& awardList);
 void showWorldTaskWnd(const Value& task);

@@ -2,8 +2,6 @@
 #include "rules/campaign/qoForceTables.h"
 #include <algorithm>
 
-constinit ItemSource* ItemSource::first = nullptr;
-
 void ItemWays::add(EItemGetWayType way, int item, int awardType) {
     auto& known = ways[item];
     if (std::ranges::none_of(known, [&](auto& other) { return other.wayType == way; })) known.push_back({way, 0, 0, 0, awardType});

@@ -4,6 +4,7 @@
 //       for (auto& row : qoBarRewardTable) ways.add(EItemGetWayType::GetWay_Pub, row.templateId, row.awardType);
 //   });
 #pragma once
+#include "base/Listed.h"
 #include "rules/common/enums.h"
 #include <map>
 #include <vector>
@@ -24,13 +25,9 @@ private:
     std::map<int, std::vector<ItemWay>> ways;
 };
 
-class ItemSource {
-public:
-    explicit ItemSource(void (*list)(ItemWays& ways)) : list(list), next(first) { first = this; }
-    ItemSource(const ItemSource&) = delete;
+struct ItemSource : Listed<ItemSource> {
+    explicit ItemSource(void (*list)(ItemWays& ways)) : list(list) {}
     void (*const list)(ItemWays& ways);
-    ItemSource* const next;
-    static ItemSource* first;
 };
 
 const ItemWays& allItemWays();

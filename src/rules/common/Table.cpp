@@ -5,6 +5,7 @@
 #include "base/number.h"
 #include "usable.h"
 #include <algorithm>
+#include <set>
 #include <unordered_map>
 
 constinit AnyTable* AnyTable::first = nullptr;
@@ -85,6 +86,11 @@ static std::vector<Row> rowsOf(std::string_view text, TableKey key) {
 }
 
 void warnOfTable(std::string_view table, const std::string& what) { echoError("warning: " + std::string(table) + ": " + what); }
+
+void warnOfMissingRow(std::string_view table) {
+    static std::set<std::string, std::less<>> told;
+    if (told.emplace(table).second) warnOfTable(table, "it lacks a row that the game relies on");
+}
 
 void AnyTable::load() {
     loaded = true;

@@ -5,6 +5,7 @@
 #include "Table.h"
 #include <string>
 
+void warnOfMissingRow(std::string_view table);  // once for each table
 void warnOfTable(std::string_view table, const std::string& what);
 inline std::string_view tableBeingRead;
 
@@ -15,5 +16,18 @@ std::vector<const Record*> usableRows(const Table<Record>& table, std::string_vi
         if (usable(record)) rows.push_back(&record);
     if (size_t others = size_t(table.end() - table.begin()) - rows.size())
         warnOfTable(name, std::to_string(others) + " of its rows can't be used");
+    if (rows.empty()) warnOfMissingRow(name);
     return rows;
+}
+
+// A row on which a feature relies, as that table has been searched for it. An empty one stands for a row that is missing, and the log says so.
+//
+//   auto& first = neededRow(qoOfficeTable, "config/office", qoOfficeTable.begin());
+template <class Record> const Record& neededRow(const Table<Record>& table, std::string_view name, const Record* found) {
+    if (found != table.end()) return *found;
+    warnOfMissingRow(name);
+    return table[-1];
+}
+template <class Record> const Record& lastRow(const Table<Record>& table, std::string_view name) {
+    return neededRow(table, name, table.end() - (table.begin() != table.end()));
 }

@@ -23,3 +23,10 @@ bool isRaidTime(std::string_view timeOfDay) {
         if (timeOfDay >= hours["beginTime"].text() && timeOfDay <= hours["endTime"].text()) return true;
     return false;
 }
+
+RaidBar raidBar(std::string_view timeOfDay, EServerMineState target, int ownPoint, bool isRuined) {
+    if (!isRaidTime(timeOfDay)) return RaidBar::Hours;
+    if (target == EServerMineState::Idle && !isRuined) return RaidBar::Barren;
+    if (target == EServerMineState::Protect) return RaidBar::Protected;
+    return ownPoint ? RaidBar::None : RaidBar::Homeless;
+}

@@ -2,6 +2,7 @@
 #pragma once
 #include "base/Value.h"
 #include "rules/common/Table.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 #include <string>
 
@@ -34,3 +35,7 @@ extern Table<qoMinebuffRecord> qoMinebuffTable;
 
 Value mineSetting(const char* key);
 bool isRaidTime(std::string_view timeOfDay);  // "12:00:00"
+
+enum class RaidBar { None, Hours, Barren, Protected, Homeless };  // what keeps a player from raiding a server
+// ownPoint: that he holds at home, or 0; while it lies in ruins he may raid the poorest too.
+RaidBar raidBar(std::string_view timeOfDay, EServerMineState target, int ownPoint, bool isRuined);

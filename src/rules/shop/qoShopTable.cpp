@@ -26,6 +26,12 @@ Renewals shopRenewals(int shop, double now, int zone) {
     return around;
 }
 
+bool canBuyFlip(const Value& shopKingInfo) {
+    int faceDown = 0;
+    for (Value card : shopKingInfo["ShopKingList"]) faceDown += !card["ShopIndex"].flag();
+    return faceDown > shopKingInfo["LeftCount"].num();
+}
+
 int priceAfter(int bought, const Value& ladder) { return ladder[std::min(std::max(bought, 0), ladder.size() - 1)].num(); }
 
 static EItemGetWayType wayOf(int shop) {

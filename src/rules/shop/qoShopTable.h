@@ -19,4 +19,5 @@ struct Renewals {
 };
 Renewals shopRenewals(int shop, double now, int zone);
 constexpr int MerchantGone = 3771;                // the error of the one on the world map
+bool canBuyFlip(const Value& shopKingInfo);       // of the emperor's cards: while more lie face down than he may turn
 int priceAfter(int bought, const Value& ladder);  // the last step holds for all that follow

@@ -1,12 +1,13 @@
 // The office at court pays once a day.
 #include "office.h"
+#include "rules/common/usable.h"
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 
 const qoOfficeRecord& server::officeOf(const Player& player) {
     auto* held = qoOfficeTable.find(player.data["Office"]["OfficeId"].num());
-    return held ? *held : *qoOfficeTable.begin();
+    return held ? *held : neededRow(qoOfficeTable, "config/office", qoOfficeTable.begin());
 }
 
 static Value officeInfo(Player& player) {

@@ -6,7 +6,9 @@
 #include "rules/common/constants.h"
 #include "rules/player/currencies.h"
 #include "rules/protocol/syncIds.h"
+#include "times.h"
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <tuple>
 #include <utility>
@@ -50,7 +52,7 @@ Value Player::list(std::string_view name) {
 }
 
 Value Player::today(std::string_view name) {
-    if (data["Today"]["Day"].num() != day()) endDay();
+    if (data["Today"]["Day"].num() < day()) endDay();
     return part(data["Today"], name);
 }
 
@@ -65,7 +67,6 @@ void Player::endDay() {
 }
 
 double Player::moment() const {
-    constexpr double LongestFight = 15 * 60;
     if (dayEnds) return startOfDay(data["Today"]["Day"].num() + 1) - 1;
     return fightingSince && serverTime() - fightingSince < LongestFight ? fightingSince : serverTime();
 }
@@ -222,14 +223,10 @@ bool Player::isNews(const char* block, std::string* before) {
     return true;
 }
 
+// What he owns, his client takes in from any answer. A snapshot has it all.
 void Player::tellChanges(MSG_ID ask, Value& result) {
-    // Of what it has been sent for quietly, a client reads that alone: all else waits for another answer, or a notice.
-    if ((isSyncId(ask) && ask != MSG_ID::WS_Vip_SuccessOrder_Req) || ask == MSG_ID::WS_Common_HeartBeat_Req) {
-        if (result["Wealth"]) isNews("Wealth");
-        return tellUncarried(result);
-    }
-    bool paid = isNews("Wealth");
-    if (paid) result.set("Wealth", data["Wealth"]);
+    bool isSnapshot = ask == MSG_ID::WS_Login_Game_Req, paid = isNews("Wealth");
+    if (paid && !isSnapshot) result.set("Wealth", data["Wealth"]);
     Value all = Value::record();
     int kinds = 0;
     for (auto& kind : things) {
@@ -238,21 +235,18 @@ void Player::tellChanges(MSG_ID ask, Value& result) {
         kinds += changes.size() > 0;
         all.set(kind.kind, changes);
     }
-    if (paid || kinds) result.set("DataChange", all);  // also an empty one has a client work out its red points anew
-    // Heroes change with blessings, offices and much else, and a client reads DataChange only where it expects one.
-    bool isOfHeroes = nameOf(ask).starts_with("WS_Hero") && !nameOf(ask).starts_with("WS_HeroComment");
-    bool inPassing = !paid && kinds == 1 && all["Hero"]["Update"] && !all["Hero"]["New"] && !isOfHeroes;
-    if (inPassing && !result["HeroList"]) notify(MSG_ID::WS_SyncData_HeroList_Req);
+    if ((paid || kinds) && !isSnapshot) result.set("DataChange", all);  // also an empty one has a client work out its red points anew
     tellUncarried(result);
 }
 
+// An answer may have another's under the same name.
 void Player::tellUncarried(const Value& result) {
     static constexpr std::pair<const char*, MSG_ID> blocks[] = {
         {"BaseInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req},
         {"CapacityInfo", MSG_ID::WS_SyncData_UpgradeInfo_Req},
         {"Formation", MSG_ID::WS_SyncData_Formation_Req}};
     for (auto [block, fetch] : blocks)
-        if (isNews(block) && !result[block]) notify(fetch);
+        if (isNews(block) && result[block] != data[block]) notify(fetch);
 }
 
 static Value kept(const Value& data, const char* name) {
@@ -318,10 +312,36 @@ static Value detached(const Value& result) {
     return copy;
 }
 
+double lastOf(double first, double period) { return first + std::max(std::floor((serverTime() - first) / period), 0.0) * period; }
+
+bool isNow(double when) { return !when || when == serverTime(); }
+
+static Due morning([](Player& player) { return player.data["Today"]["Begun"] ? Never : 0.0; },
+                   [](Player& player) {
+                       player.data["Today"].set("Begun", 1);
+                       for (auto* part = Morning::first; part; part = part->next) part->prepare(player);
+                   });
+
 void Player::catchUp() {
     recover();
-    if (data["Today"]["Day"].num() != day()) endDay();
-    for (auto* due = Due::first; due; due = due->next) due->run(*this);
+    if (data["Today"]["Day"].num() < day()) endDay();
+    if (moment() != fightingSince) fightingSince = 0;
+    std::map<const Due*, double> done;
+    while (true) {  // what one has done may have made another due
+        const Due* first = nullptr;
+        double earliest = Never;
+        for (auto* due = Due::first; due; due = due->next) {
+            double when = due->when(*this);
+            bool stands = done.contains(due) && when == done[due];  // it should have gone on, but nobody is kept out for that
+            if (when > serverTime() || when >= earliest || stands) continue;
+            first = due;
+            earliest = when;
+        }
+        if (!first) return;
+        done[first] = earliest;
+        AtMoment then(earliest);
+        first->run(*this);
+    }
 }
 
 void Player::settle() {
@@ -332,14 +352,12 @@ void Player::settle() {
 Value Player::run(MSG_ID ask, Value (*answer)(Player&, const Value&), const Value& fields) {
     bool enters = ask == MSG_ID::WS_Login_Game_Req;
     catchUp();
-    if (enters) settle();                                                    // what has happened in his absence belongs in the snapshot
-    else if (isNews("Wealth")) notify(MSG_ID::WS_SyncData_UpgradeInfo_Req);  // this answer may be one in which nobody reads it
+    if (enters) settle();  // what has happened in his absence belongs in the snapshot
     notices.expect(*this, ask);
     Value result = detached(answer(*this, fields));
     notices.answered(*this, ask);
     settle();
-    Value everything = enters ? detached(result) : Value();                            // a snapshot needs no changes beside it
-    if (!result || result.isRecord()) tellChanges(ask, enters ? everything : result);  // a list has no place for them: they wait
+    if (!result || result.isRecord()) tellChanges(ask, result);  // a list has no place for changes: they wait
     if (enters && !notices.hasArrived()) pushed.clear();
     bool inTouch = enters || ask == MSG_ID::WS_Login_GameComplete_Req || ask == MSG_ID::WS_Common_HeartBeat_Req;
     if (inTouch) notices.lookAtAll(*this);

@@ -47,11 +47,13 @@ public:
     void push(MSG_ID message, const Value& data);        // its RetData: unasked, after the answer; lost when he isn't there
     void sync(MSG_ID request);                           // his client will send that request at once, and not only when a Watch sees it
     void answerAs(MSG_ID answer) { answerId = answer; }  // where a request has several kinds of answers
+    MSG_ID answering() const { return answerId; }
 
     Value show(std::string_view block);  // as in the snapshot; none for an unknown name
 
     // For the server itself
-    void catchUp();  // to what has fallen due, before anything is done for him
+    void catchUp();  // to what has fallen due, before anything is done for him,
+    void settle();   // and afterwards what follows from it
     void entersFight();
     Value snapshot(bool activities);  // all blocks but the activities, which come when his client has loaded; or those alone
     std::vector<std::string> hear(MSG_ID ask, const Value& fields);  // the frames that answer a request
@@ -64,7 +66,6 @@ private:
     void recover();
     void endDay();
     void tell(const std::string& frame);
-    void settle();
     Value run(MSG_ID ask, Value (*answer)(Player&, const Value&), const Value& fields);
     EErrorCode serve(const Function<void()>& work);
     void tellUncarried(const Value& result);

@@ -46,6 +46,8 @@ static Value raidOf(Player& player) {
     return raid;
 }
 
+static Morning closed([](Player& player) { raidOf(player); });
+
 static int levelOf(const Value& raid) { return raid["CurLevel"].num(); }
 static bool hasFights(const Value& raid) { return raid["DayFightCnt"].num() < bgzCommon("dayFightCnt").num(); }
 
@@ -130,7 +132,8 @@ static Value guardOf(Player& player, const Value& ask) {
     tips.set("Level", level);
     tips.set("FV", std::round(wanted));
     constexpr double Handicap = 0.96;  // so that the deepest layer falls about as often as it stands
-    return {{"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", strengthFor(std::max(Handicap * wanted / power, 1.0))}};
+    return {
+        {"PlayerTipsInfo", tips}, {"HeroList", heroes}, {"Strength", strengthFor(std::max(Handicap * wanted / std::max(power, 1.0), 1.0))}};
 }
 
 static Answer meet(MSG_ID::WS_Bgz_GetBossInfo_Req, [](Player& player, const Value& ask) -> Value {

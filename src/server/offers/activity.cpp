@@ -1,4 +1,5 @@
 // The regular activities that simply give: for coming, eating, growing and being a VIP. Those of chance and wit are in fortune.cpp and summon.cpp.
+#include "activeness.h"
 #include "rules/activity/tables.h"
 #include "rules/common/constants.h"
 #include "server/heroes/heroes.h"
@@ -66,6 +67,7 @@ static Value dailySign(Player& player) {
             {"HeroTid", sheet.hero()},
             {"SignAward", days}};
 }
+static Morning newSheet([](Player& player) { SignSheet sheet(player); });
 static Block signBlock("ActivityAct.DailySign", dailySign);
 
 static Answer signIn(MSG_ID::WS_ActivityAct_DailySign_Req, [](Player& player, const Value&) -> Value {
@@ -165,7 +167,7 @@ static std::vector<Award> vipGift(Player& player) {
 static bool deservesVipGift(Player& player) { return player.show("DailyTask")["ActiveCount"].num() >= VIP_GIFT_ACTIVENESS; }
 
 static Owed vipGiftLeft("VIP礼包", [](Player& player) {
-    if (player.doneToday("LoginVip") || !deservesVipGift(player)) return std::vector<Award>();
+    if (player.doneToday("LoginVip") || activenessReached(player) < VIP_GIFT_ACTIVENESS) return std::vector<Award>();
     auto gift = vipGift(player);
     player.did("LoginVip");
     return gift;
@@ -255,6 +257,7 @@ static Value onlineAward(Player& player) {
     auto& next = stays[today["Taken"].num()];
     return {{"NextTm", today["Since"].real() + 60 * next.minutes}, {"AwardList", awardList(next.awards)}};
 }
+static Morning comes([](Player& player) { onlineAward(player); });
 static Block onlineBlock("ActivityAct.OnlineAward", onlineAward);
 
 static Answer stayed(MSG_ID::WS_ActivityAct_OnlineAward_Req, [](Player& player, const Value&) -> Value {
@@ -317,6 +320,7 @@ static Value beginnerPack(Player& player) {
             {"IndexId", 1},
             {"AwardList", awardList(qoVipShopTable[BeginnerGoods].awardList)}};
 }
+static Morning firstDay([](Player& player) { beginnerPack(player); });
 static Block beginnerBlock("ActivityAct.Beginner", beginnerPack);
 
 static void checkPack(Player& player, const jxVipShopRecord& goods) {

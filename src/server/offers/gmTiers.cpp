@@ -1,11 +1,13 @@
 // Activities that count what a player does and pay at its steps: recharging, spending, logging in, drawing, blowing the horn. And what
 // they sell for money, and the fund.
+#include "activeness.h"
 #include "rules/gmactivity/tiers.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Sale.h"
 #include "server/host/calendar.h"
 #include "server/people/people.h"
 #include <algorithm>
+#include <list>
 
 using M = MSG_ID;
 
@@ -88,31 +90,33 @@ static std::vector<Award> tiersLeft(Player& player, const Activity& act) {
     return waitingIn(recordOf(player, act)[tierKindOf(act.plan["Kind"].text())->list]);
 }
 
-template <size_t N> struct Ladder {
-    static Value claim(Player& player, const Value& ask) {
-        const TierKind& ladder = tierKinds[N];
-        Activity act = asked(player, ladder.kind, ask);
-        Value tier = recordOf(player, act)[ladder.list].find(ladder.need, ask[ladder.need]);
-        if (!tier) refuse(EErrorCode::InvalidId);
-        if (tier["State"].num() != ETierState::Waits)
-            refuse(tier["State"].flag() ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
-        tallyOf(act).set(takenMark(tier[ladder.need]), 1);
-        player.gain(awardsOf(tier["AwardList"]));
-        return told(player, ladder.kind);
-    }
-    Showing showing{tierKinds[N].kind, showTiers, tiersLeft};
-    Answer answer{tierKinds[N].claim, claim};
-    Ladder<N + 1> next;
+static Value claim(Player& player, const Value& ask) {
+    const TierKind& ladder = *std::ranges::find(tierKinds, player.answering(), [](auto& kind) { return answerTo(kind.claim); });
+    Activity act = asked(player, ladder.kind, ask);
+    Value tier = recordOf(player, act)[ladder.list].find(ladder.need, ask[ladder.need]);
+    if (!tier) refuse(EErrorCode::InvalidId);
+    if (tier["State"].num() != ETierState::Waits)
+        refuse(tier["State"].flag() ? EErrorCode::ActAwardAlreadyGain : EErrorCode::ActAwardConditionNotMet);
+    tallyOf(act).set(takenMark(tier[ladder.need]), 1);
+    player.gain(awardsOf(tier["AwardList"]));
+    return told(player, ladder.kind);
+}
+
+struct Ladder {
+    explicit Ladder(const TierKind& kind) : showing(kind.kind, showTiers, tiersLeft), answer(kind.claim, claim) {}
+    Showing showing;
+    Answer answer;
 };
-template <> struct Ladder<std::size(tierKinds)> {};
-static Ladder<0> ladders;  // one for each kind
+static std::list<Ladder> ladders(std::begin(tierKinds), std::end(tierKinds));
 
 // ---- Single gifts
 
 static bool isActive(Player& player) { return player.show("DailyTask")["ActiveCount"].num() >= FullActiveness; }
 static Showing active{"DailyActive", [](Player&, const Activity& act, Value record) { record.set("State", act.today["Taken"].num()); },
                       [](Player& player, const Activity& act) {
-                          return !act.today["Taken"] && isActive(player) ? planned(act.record()["AwardList"]) : std::vector<Award>();
+                          return !act.today["Taken"] && activenessReached(player) >= FullActiveness
+                                     ? planned(act.record()["AwardList"])
+                                     : std::vector<Award>();
                       }};
 static Answer takeActive(M::WS_ActivityGm_DailyActive_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "DailyActive", ask);

@@ -3,6 +3,7 @@
 #include "rules/common/keyed.h"
 #include "rules/shop/qoShopTable.h"
 #include "server/heroes/boxes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/weights.h"
@@ -161,9 +162,17 @@ static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
     return {{"ShopKingInfo", kingInfo(player)}, {"index", card}, {"AwardItem", awardList({prize})[0]}};
 });
 
+static Owed unturned("天子恩赏", [](Player& player) {  // the price of the flips that he has bought and not used
+    Value today = player.today("ShopKing");
+    Award price{ECommonAwardType::Diamond};
+    for (int flip = today["Spent"].num(); flip < today["Bought"].num(); flip++)
+        price.count += priceAfter(flip, kingSettings()["buyDiamond"]);
+    return std::vector{price};
+});
+
 static Answer oneMore(MSG_ID::WS_ShopKing_BuyCount_Req, [](Player& player, const Value&) -> Value {
     int bought = player.today("ShopKing")["Bought"].num();
-    if (player.today("ShopKingCards").size() + flipsLeft(player) >= Cards) refuse(EErrorCode::NotEnoughCount);
+    if (!canBuyFlip(kingInfo(player))) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, priceAfter(bought, kingSettings()["buyDiamond"])});
     player.today("ShopKing").set("Bought", bought + 1);
     return {{"ShopKingInfo", kingInfo(player)}};

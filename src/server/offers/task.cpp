@@ -1,4 +1,5 @@
 // Daily tasks, which follow the deeds that features count, with their boxes; and the chains of main tasks.
+#include "activeness.h"
 #include "rules/common/constants.h"
 #include "rules/common/usable.h"
 #include "rules/task/qoTaskTables.h"
@@ -104,6 +105,8 @@ static Boxes weekBoxes(Player& player) {
     return boxesIn(player.own("WeekActiveness"));
 }
 
+static Morning newWeek([](Player& player) { weekBoxes(player); });
+
 static Value dailyTask(Player& player) {
     Value tasks = Value::list(), daily = dayBoxes(player).shown();
     for (auto* task : dailyTasks())
@@ -124,12 +127,34 @@ static Answer askDaily(MSG_ID::WS_DailyTask_GetData_Req, [](Player& player, cons
 });
 static Watch watchedDaily({.fetch = MSG_ID::WS_DailyTask_GetData_Req, .toldBy = {"WS_DailyTask_"}, .pace = Watch::Promptly});
 
+static void report(Player& player, const qoDailyTaskRecord& task) {
+    player.today("DailyTasks").set(std::to_string(task.type), 1);
+    if (int before = dayBoxes(player).active(); before < 50 && before + task.active >= 50) player.did("ActiveDay");
+    for (Boxes boxes : {dayBoxes(player), weekBoxes(player)}) boxes.record.set("Active", boxes.active() + task.active);
+    player.did("DailyTask");
+}
+
 // But for the task that only asks him to come for its award.
-static Owed unreported("日常任务", [](Player& player) {
-    auto left = dayBoxes(player).left();
-    for (auto* task : dailyTasks())
-        if (task->type != EDailyTaskType::DailyAward && stateOf(player, *task) == Task_Waiting)
-            for (auto& award : awardOf(player, *task)) left.push_back(award);
+static std::vector<const qoDailyTaskRecord*> unreported(Player& player) {
+    auto tasks = dailyTasks();
+    std::erase_if(tasks, [&](auto* task) { return task->type == EDailyTaskType::DailyAward || stateOf(player, *task) != Task_Waiting; });
+    return tasks;
+}
+
+int server::activenessReached(Player& player) {
+    int sum = dayBoxes(player).active();
+    for (auto* task : unreported(player)) sum += task->active;
+    return sum;
+}
+
+// They open the boxes of the day and of the week all the same.
+static Owed reported("日常任务", [](Player& player) {
+    std::vector<Award> left;
+    for (auto* task : unreported(player)) {
+        report(player, *task);
+        for (auto& award : awardOf(player, *task)) left.push_back(award);
+    }
+    for (auto& award : dayBoxes(player).left()) left.push_back(award);
     return left;
 });
 
@@ -138,11 +163,8 @@ static Answer complete(MSG_ID::WS_DailyTask_Complete_Req, [](Player& player, con
     if (known == dailyTasks().end()) refuse(EErrorCode::InvalidId);
     auto* task = *known;
     mustWait(stateOf(player, *task));
-    player.today("DailyTasks").set(std::to_string(task->type), 1);
-    if (int before = dayBoxes(player).active(); before < 50 && before + task->active >= 50) player.did("ActiveDay");
-    for (Boxes boxes : {dayBoxes(player), weekBoxes(player)}) boxes.record.set("Active", boxes.active() + task->active);
+    report(player, *task);
     player.gain(awardOf(player, *task));
-    player.did("DailyTask");
     return {{"DailyTask", dailyTask(player)}, {"BaseInfo", player.data["BaseInfo"]}};
 });
 

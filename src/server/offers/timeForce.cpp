@@ -2,6 +2,7 @@
 // members of the legion go along, each once a day.
 #include "base/lists.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/calendar.h"
 #include "server/legion/legions.h"
 #include "server/people/battles.h"
@@ -20,7 +21,7 @@ static double healthOf(const Activity& act) { return std::round((100 - act.kept[
 static int fightsLeft(const Activity& act) {
     return act.record()["FightLimit"].num() + act.today["Bought"].num() - act.today["Fights"].num();
 }
-static int priceOf(const Activity& act) { return act.record()["BuyDiamond"].num() * (1 + act.today["Bought"].num()); }
+static int priceOf(const Activity& act, int bought) { return act.record()["BuyDiamond"].num() * (1 + bought); }
 
 static Showing boss{
     Kind,
@@ -28,7 +29,7 @@ static Showing boss{
         record.set("LeftHpPercent", healthOf(act));
         record.set("LeftCount", fightsLeft(act));
         record.set("BuyCount", act.today["Bought"].num());
-        record.set("BuyDiamond", priceOf(act));
+        record.set("BuyDiamond", priceOf(act, act.today["Bought"].num()));
         record.set("FriendHire", act.today["Hired"] ? act.today["Hired"] : Value::list());
     },
     [](Player&, const Activity& act) {  // the chest of one who has fallen
@@ -55,7 +56,7 @@ static Value hire(Player& player, Activity act, int mate) {
 static Value bossFor(Player& player, const Activity& act) {
     auto& kind = qoHeroTable[act.record()["BossId"].num()];
     double usual = 5.0 * fightValueOf(attributesOf(kind, gradeAt(kind, player.level())));
-    Value foes = wave({{kind.id, player.level(), 5, std::max(player.show("Formation")["FV"].real() / usual, 0.2), true}});
+    Value foes = wave({{kind.id, player.level(), 5, std::max(player.show("Formation")["FV"].real() / std::max(usual, 1.0), 0.2), true}});
     Value attrs = foes["HeroList"][0]["HeroAttr"], grown = Value::list();
     double health = act.plan["Health"].real() * (1 + 0.2 * act.kept["Kills"].num());
     for (Value attr : attrs) grown.add(attr[0].num() == EAttrType::HP ? attrEntry(EAttrType::HP, int(attr[2].real() * health)) : attr);
@@ -76,7 +77,9 @@ static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, con
     Value order = battle(player, own, {bossFor(player, act)});
     grow(act.today, "Fights");
     bossFight.open(player, order, {{"ActId", act.id}});
-    return {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}};
+    Value answer = {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}};
+    bossFight.tellAgain(player, M::WS_ActivityGm_ForceFightStart_Ack, answer);  // his mates rest from now on
+    return answer;
 });
 
 static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {
@@ -97,9 +100,17 @@ static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, c
 static Answer buyFight(M::WS_ActivityGm_ForceBuyFight_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, Kind, ask);
     if (act.today["Bought"].num() >= act.record()["BuyLimit"].num()) refuse(EErrorCode::NotEnoughCount);
-    player.pay({ECommonAwardType::Diamond, 0, priceOf(act)});
+    player.pay({ECommonAwardType::Diamond, 0, priceOf(act, act.today["Bought"].num())});
     grow(act.today, "Bought");
     return told(player, Kind);
+});
+
+static Owed unfought("限时首领", [](Player& player) {  // the price of the attempts that he has bought and not used
+    Award price{ECommonAwardType::Diamond};
+    for (auto& act : running(player, Kind))
+        for (int bought = act.today["Bought"].num(), left = fightsLeft(act); bought > 0 && left > 0; left--)
+            price.count += priceOf(act, --bought);
+    return std::vector{price};
 });
 
 static Answer takeChest(M::WS_ActivityGm_ForceGetAward_Req, [](Player& player, const Value& ask) {

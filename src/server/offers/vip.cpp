@@ -4,6 +4,7 @@
 #include "rules/common/constants.h"
 #include "rules/common/settings.h"
 #include "rules/common/texts.h"
+#include "rules/common/usable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/Owed.h"
 #include "server/host/Page.h"
@@ -45,7 +46,9 @@ struct Gift {
 };
 }
 
-static const jxVipShopRecord& cardOf(int type) { return *std::ranges::find(qoVipShopTable, type, &jxVipShopRecord::goodsType); }
+static const jxVipShopRecord& cardOf(int type) {
+    return neededRow(qoVipShopTable, "config/vipShop", std::ranges::find(qoVipShopTable, type, &jxVipShopRecord::goodsType));
+}
 static bool hasBought(Player& player, const jxVipShopRecord& goods) { return player.own("Bought")[goods.id].flag(); }
 static int daysLeft(Player& player, int card) { return std::max(player.own("CardEnds")[card].num() - player.day(), 0); }
 
@@ -249,11 +252,12 @@ bool server::payOrder(std::string_view order) {
         player->catchUp();
         auto& goods = qoVipShopTable[open[at]["GoodsId"].num()];
         requireForSale(*player, goods);
+        // Before all notices that follow from it: the first answer after it brings his gains, and only this one shows them.
+        if (!player->data["PaidOrders"].size()) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
         credit(*player, goods);
-        bool told = player->data["PaidOrders"].size() > 0;
         player->list("PaidOrders").add({{"GoodsId", goods.id}});
         open.remove(at);
-        if (!told) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
+        player->settle();
     });
 }
 
@@ -274,7 +278,8 @@ static Answer success(MSG_ID::WS_Vip_SuccessOrder_Req, [](Player& player, const 
     for (Value order : paid)
         if (order.isNumber()) credit(player, qoVipShopTable[order.num()]);  // earlier versions credited them only now
     player.data.remove("PaidOrders");
-    return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}};
+    // His client learns the gains from the difference, also when a notice of his money is on its way already.
+    return {{"VipInfo", vipInfo(player)}, {"BaseInfo", player.data["BaseInfo"]}, {"Wealth", player.data["Wealth"]}};
 });
 static Value paidOrders(Player& player) { return player.data["PaidOrders"]; }
 static Watch watchedOrders({.fetch = MSG_ID::WS_Vip_SuccessOrder_Req, .view = paidOrders, .pace = Watch::FromArrival});

@@ -2,6 +2,7 @@
 #include "battles.h"
 #include "rules/common/Cells.h"
 #include "rules/common/constants.h"
+#include "rules/common/usable.h"
 #include "rules/gods/godRules.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/attributes.h"
@@ -90,15 +91,16 @@ static Career careerWhere(double Career::*measure, double value) {
 int seniorityOf(int person) { return person * 7 % people; }
 
 int daysPlayed() {
-    Value calendar = shared("People");
-    if (int last = calendar["Day"].num(); last < serverDay()) {
+    if (int last = glance("People")["Day"].num(); last < serverDay()) {
+        Value calendar = shared("People");
         calendar.set("Played", calendar["Played"].num() + (last > 0));
         calendar.set("Day", serverDay());
     }
-    return calendar["Played"].num();
+    return glance("People")["Played"].num();
 }
 
-static Due today([](Player&) { daysPlayed(); });
+static Due today([](Player&) { return glance("People")["Day"].num() < serverDay() ? startOfDay(serverDay()) : Never; },
+                 [](Player&) { daysPlayed(); });
 
 static Career careerOf(int id, int days) {
     constexpr int LowestLevel = 12;
@@ -128,7 +130,8 @@ Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.
                  .initiative = int(career.initiative)};
         Foe grown = hero;
         grown.level = std::min(hero.level + 1, MAX_ROLE_LEVEL);
-        hero.strength *= std::lerp(1.0, double(fightValueOf(powerOf(grown))) / fightValueOf(powerOf(hero)), career.level - level);
+        hero.strength *=
+            std::lerp(1.0, double(fightValueOf(powerOf(grown))) / std::max(fightValueOf(powerOf(hero)), 1), career.level - level);
         lineup.push_back(hero);
         values.push_back(fightValueOf(powerOf(hero)));
         power += values.back();
@@ -144,12 +147,13 @@ static const Person& personOf(int id) {
     };
     static std::map<int, Known> byServer;
     auto& [days, known] = byServer[currentServer()];
-    if (int played = shared("People")["Played"].num(); std::exchange(days, played) != played) known.clear();
+    if (int played = glance("People")["Played"].num(); std::exchange(days, played) != played) known.clear();
     return known.try_emplace(id, id, days).first->second;
 }
 
 static Value godOf(int id, const Person& person) {
-    auto& god = qoGodBaseTable.begin()[id % (qoGodBaseTable.end() - qoGodBaseTable.begin())];
+    auto gods = std::max<ptrdiff_t>(qoGodBaseTable.end() - qoGodBaseTable.begin(), 1);
+    auto& god = neededRow(qoGodBaseTable, "config/god/godBase", qoGodBaseTable.begin() + id % gods);
     double mastery = std::min(person.career.day, 1.0);  // on his first day he has hardly begun with it
     int level = std::max(int(godRules::getGodMaxLevel(person.level) * mastery), 1), star = person.career.godStar;
     Value skills = Value::list();

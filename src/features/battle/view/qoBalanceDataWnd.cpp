@@ -56,7 +56,7 @@ private:
 class qoBalanceDataWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& record, bool ofArena, bool isBoss);
+    void present(const Value& record, bool ofArena, bool isBoss);
 private:
     struct Side {
         Value player;
@@ -75,9 +75,9 @@ private:
 static Window<qoBalanceDataWnd> window("BalanceData", FullScreen);
 void showBalanceData(const Value& resultInfo, int type) {
     bool ofBoss = type == COMBAT_TYPE_WORLDBOSS || type == COMBAT_TYPE_FRIENDBOSS || type == COMBAT_TYPE_LEGIONBOSS;
-    window.show().refresh(resultInfo, type == COMBAT_TYPE_ARENA, ofBoss && !resultInfo);
+    window.show().present(resultInfo, type == COMBAT_TYPE_ARENA, ofBoss && !resultInfo);
 }
-void showRecordData(const Value& resultInfo, EBattleType type) { window.show().refresh(resultInfo, type == EBattleType::Arena, false); }
+void showRecordData(const Value& resultInfo, EBattleType type) { window.show().present(resultInfo, type == EBattleType::Arena, false); }
 
 void qoBalanceDataWnd::init() {
     Layout ui = load("xkbi/balance_data.xkbi");
@@ -133,7 +133,7 @@ qoBalanceDataWnd::Side qoBalanceDataWnd::fought(ForceType force) {
     return side;
 }
 
-void qoBalanceDataWnd::refresh(const Value& record, bool ofArena, bool isBoss) {
+void qoBalanceDataWnd::present(const Value& record, bool ofArena, bool isBoss) {
     auto* battle = g_CombatSystem.battle.get();
     if (!record && !battle) return hide();
     bool unknownLevel = ofArena && !kOsRankHandler->canShowArenaInfo();

@@ -10,7 +10,6 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoWarPathHandler.h"
-#include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gods/qoGodHandler.h"
 #include "features/items/qoItem.h"
@@ -135,9 +134,6 @@ void qoBalanceWinWnd::refreshResultData(bool showTalk) {
     for (int i = 0; i < 3; i++) stars[i]->visible = i < grade;
     animEffect();
     checkedLevelUp = false;
-    const Value& ack = g_CombatSystem.balanceAckData;
-    bool inCampaign = g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_LEVEL;
-    if (inCampaign && starsBefore() == 0) kNewFunctions->hasPassed(ack["LevelType"].num(), ack["LevelId"].num());
 }
 
 void qoBalanceWinWnd::refreshPlayer() {

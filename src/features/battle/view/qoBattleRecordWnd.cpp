@@ -11,14 +11,14 @@
 class qoBattleRecordWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const Value& list);
+    void present(const Value& list);
 private:
     static void showRow(const Layout& row, const Value& record);
     Ref<Rows> records;
 };
 
 static Window<qoBattleRecordWnd> window("BattleRecord", FullScreen);
-void showBattleRecord(const Value& recordList) { window.show().refresh(recordList); }
+void showBattleRecord(const Value& recordList) { window.show().present(recordList); }
 
 void qoBattleRecordWnd::init() {
     Layout ui = load("xkbi/battleRecord.xkbi");
@@ -26,7 +26,7 @@ void qoBattleRecordWnd::init() {
     records->empty = ui.node("none");
 }
 
-void qoBattleRecordWnd::refresh(const Value& list) { records->fill(list, showRow); }
+void qoBattleRecordWnd::present(const Value& list) { records->fill(list, showRow); }
 
 static const char* nameOf(EBattleType type) {
     using Type = EBattleType;

@@ -15,7 +15,7 @@ class qoBulletScreenWnd : public qoBaseWnd {
 public:
     void init() override;
     void onHide() override { g_CombatSystem.pause(false); }
-    void refresh(EBarrageDungeonType dungeon, int level, int wave);
+    void present(EBarrageDungeonType dungeon, int level, int wave);
 private:
     void showLocation();
     void onSelectColor(EBarrageFontColorType color);
@@ -28,7 +28,7 @@ private:
 };
 
 static Window<qoBulletScreenWnd> window("BulletScreen", Outside);
-void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave) { window.show().refresh(dungeon, level, wave); }
+void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave) { window.show().present(dungeon, level, wave); }
 
 void qoBulletScreenWnd::init() {
     Layout ui = load("xkbi/bulletScreen.xkbi");
@@ -64,7 +64,7 @@ void qoBulletScreenWnd::init() {
     });
 }
 
-void qoBulletScreenWnd::refresh(EBarrageDungeonType dungeon, int level, int wave) {
+void qoBulletScreenWnd::present(EBarrageDungeonType dungeon, int level, int wave) {
     g_CombatSystem.pause(true);
     fight = {{"DungeonType", dungeon}, {"LevelId", level}, {"LevelWave", wave}};
     colors->visible = faces->visible = false;

@@ -9,7 +9,7 @@
 class qoCombatFocusWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onHide() override { g_CombatSystem.pause(false); }
 private:
     void onTouch(int position);
@@ -17,7 +17,7 @@ private:
 };
 
 static Window<qoCombatFocusWnd> window("CombatFocus", 0);
-void showCombatFocus() { window.show().refresh(); }
+void showCombatFocus() { window.show().present(); }
 
 void qoCombatFocusWnd::init() {
     Layout ui = load("xkbi/combat_focus.xkbi");
@@ -33,7 +33,7 @@ void qoCombatFocusWnd::init() {
     }
 }
 
-void qoCombatFocusWnd::refresh() {
+void qoCombatFocusWnd::present() {
     g_CombatSystem.pause(true);
     for (auto& button : btnTouchs) button->visible = false;
     if (!g_CombatSystem.battle) return;

@@ -10,7 +10,7 @@
 class qoCombatPauseWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
     void onHide() override { g_CombatSystem.pause(false); }
 private:
     void onExit();
@@ -25,7 +25,7 @@ private:
 };
 
 static Window<qoCombatPauseWnd> window("CombatPause", Dark);
-void showCombatPause() { window.show().refresh(); }
+void showCombatPause() { window.show().present(); }
 
 const qoCombatPauseWnd::Switch qoCombatPauseWnd::switches[] = {
     {"Music", "音乐", [] { return !g_Audio.isMusicMute(); }, [](bool on) { g_Audio.setMusicMute(!on); }},
@@ -40,14 +40,14 @@ void qoCombatPauseWnd::init() {
         labels.push_back(ui.label(std::string("lb") + own.name));
         buttons.back()->tap = [this, &own] {
             own.set(!own.isOn());
-            refresh();
+            present();
         };
     }
     ui.onTap("btnResume", [this] { hide(); });
     ui.onTap("btnExit", [this] { onExit(); });
 }
 
-void qoCombatPauseWnd::refresh() {
+void qoCombatPauseWnd::present() {
     g_CombatSystem.pause(true);
     for (size_t i = 0; i < std::size(switches); i++) {
         bool on = switches[i].isOn();

@@ -44,7 +44,7 @@ public:
     }
 
     qoCombatView* prepare();  // an empty field for the next battle
-    void refresh();
+    void present();
     void hideUI();
     void showUI();
     void offerPause() { btnPause->visible |= battle() && !battle()->start.script; }
@@ -123,7 +123,7 @@ private:
 };
 
 static Window<qoCombatWnd> window("Combat", FullScreen);
-void showCombat() { window.show().refresh(); }
+void showCombat() { window.show().present(); }
 qoCombatView* combatView() { return window.get().prepare(); }
 void hideCombatUI() {
     if (auto* shown = window.shown()) shown->hideUI();
@@ -144,8 +144,7 @@ static Refused refusal([](int) {
     if (auto* shown = window.shown(); shown && !g_Guide->isGuiding()) shown->offerPause();
 });
 
-// The battle would tell what happens to a window that is no more.
-// A window is freed at the end of the frame, when the next one may have its own battle already.
+// A battle mustn't tell a window that is no more. By the time this one is freed, the next may have begun one of its own: that goes on.
 qoCombatWnd::~qoCombatWnd() {
     if (g_CombatSystem.view == &field) g_CombatSystem.finish();
 }
@@ -214,7 +213,7 @@ qoCombatView* qoCombatWnd::prepare() {
     return &field;
 }
 
-void qoCombatWnd::refresh() {
+void qoCombatWnd::present() {
     if (!battle()) return;
     CombatType type = battle()->start.type;
     bool scripted = battle()->start.script, pvp = battle()->isPvP();

@@ -2,25 +2,20 @@
 #include "client/player/qoSelf.h"
 #include "combatWindow.h"
 #include "features/battle/qoCombatSystem.h"
-#include "features/campaign/qoWarPathHandler.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/lineup/lineup.h"
 #include "features/tips/tips.h"
 #include <map>
 
 static std::map<int, HeroBefore> heroes;
-static int levelStars = 0;
 
 void rememberPlayer() {
     heroes.clear();
     for (Value hero : g_GameData["HeroList"])
         heroes[hero["HeroBaseInfo"]["TemplateId"].num()] = {
             hero["HeroBaseInfo"]["Level"].num(), hero["HeroBaseInfo"]["Exp"].num(), hero["HeroSubInfo"]["SkillPoint"].num()};
-    const Value& ack = g_CombatSystem.ack;
-    levelStars = kWarPathHandler->getLevelStar(ack["LevelType"].num(), ack["ForceId"].num(), ack["LevelId"].num());
 }
 HeroBefore heroBefore(int hero) { return heroes[hero]; }
-int starsBefore() { return levelStars; }
 
 void closeSettlement(qoBaseWnd& window) {
     window.hide();

@@ -14,7 +14,6 @@ struct HeroBefore {  // a hero of the player when the battle began
 };
 void rememberPlayer();  // at a battle's start
 HeroBefore heroBefore(int hero);
-int starsBefore();  // of the campaign's level
 
 void closeSettlement(qoBaseWnd& window);  // and leaves the battle
 void abandonCombat();                     // a battle is left without a settlement, for the window that it was begun from

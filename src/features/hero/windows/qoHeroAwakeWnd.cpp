@@ -27,7 +27,7 @@ std::vector<Award> priceOf(const OwnHero& hero) {
 class qoHeroAwakeWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const OwnHero& shown);
+    void present(const OwnHero& shown);
 private:
     void showState(const std::string& which, int awake);
     void onHeroAwake();
@@ -43,11 +43,11 @@ void qoHeroAwakeWnd::init() {
     ui->onTap("btnAwake", [this] { onHeroAwake(); });
     sway(*ui->node("arrow"), 5);
     on(Event_Update_BagItem, [this] {  // a missing stone may be composed from here
-        if (isShow()) refresh(hero);
+        if (isShow()) present(hero);
     });
 }
 
-void qoHeroAwakeWnd::refresh(const OwnHero& shown) {
+void qoHeroAwakeWnd::present(const OwnHero& shown) {
     if (!shown) return;
     hero = shown;
     showState("before", 0);
@@ -73,4 +73,4 @@ void qoHeroAwakeWnd::onHeroAwake() {
 
 }
 
-void showHeroAwakeWnd(const Value& hero) { window.show().refresh(OwnHero(hero)); }
+void showHeroAwakeWnd(const Value& hero) { window.show().present(OwnHero(hero)); }

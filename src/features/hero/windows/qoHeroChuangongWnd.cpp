@@ -2,7 +2,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/offer.h"
 #include "features/bag/price.h"
 #include "features/equip/msg_Equip.h"
@@ -20,7 +19,8 @@ int needMoney() { return passingPrice(g_Self->getVipLevel()); }
 class qoHeroChuangongWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
 private:
     struct Side {
         void show(const OwnHero& chosen);
@@ -53,13 +53,14 @@ void qoHeroChuangongWnd::init() {
     ui->onTap("btnChuangong", [this] { onChuangong(); });
     sway(*ui->node("arrow"), 6);
     on(Event_HeroChuangongSuccess, [this] { showDone(true); });
-    keepUp(*this, {"HeroList", "BaseInfo", "Wealth"}, [this] {
-        showPrice();
-        showSides(left.hero.again(), right.hero.again());
-    });
 }
 
 void qoHeroChuangongWnd::refresh() {
+    showPrice();
+    showSides(left.hero.again(), right.hero.again());
+}
+
+void qoHeroChuangongWnd::present() {
     showDone(false);
     showPrice();
     showSides({}, {});
@@ -116,10 +117,10 @@ std::string qoHeroChuangongWnd::obstacle() const {
 
 void qoHeroChuangongWnd::onChuangong() {
     if (std::string reason = obstacle(); !reason.empty()) return showBubble(reason);
-    askToPay(fmt::format("确认花费{}钻石进行武将传功?", needMoney()),
+    askToPay([] { return fmt::format("确认花费{}钻石进行武将传功?", needMoney()); },
              {this, [this] { WS_Hero_Chuangong_Req(left.hero.id, right.hero.id); }});
 }
 
 }
 
-void showHeroChuangong() { window.show().refresh(); }
+void showHeroChuangong() { window.show().present(); }

@@ -25,7 +25,7 @@ bool isLiked(const Value& comment) { return comment["hasThumb"].num() == 1; }
 class qoHeroCommentWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
 private:
     void showList();
     void showComment(const Layout& cell, const Value& comment, bool top);
@@ -53,7 +53,7 @@ void qoHeroCommentWnd::init() {
     on(Event_Update_HeroComment, [this] { showList(); });
 }
 
-void qoHeroCommentWnd::refresh() {
+void qoHeroCommentWnd::present() {
     int id = kHeroHandler->commentHeroTemlatedId;
     showInput(false);
     if (auto* hero = qoHeroTable.find(id)) {
@@ -105,4 +105,4 @@ void qoHeroCommentWnd::onSend() {
 
 }
 
-void showHeroCommentWnd() { window.show().refresh(); }
+void showHeroCommentWnd() { window.show().present(); }

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/equip/smelter.h"
 #include "features/hero/hero.h"
 #include "features/items/qoItem.h"
@@ -81,3 +82,5 @@ void qoHeroDecomposeWnd::onSmelt() const {
 }
 
 void showHeroDecompose() { window.show(); }
+
+static Link way("heroDecompose", showHeroDecompose, EFuncType::Smelt);

@@ -3,10 +3,10 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoTabWnd.h"
 #include "detail.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
@@ -39,15 +39,15 @@ std::string seenKey(int tab) { return fmt::format("HeroGuide{}_{}", g_Self->getP
 class qoHeroDetailWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
     void onHide() override { hideHeroEquipSlotTips(); }
-    void refresh(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen = 0);
+    void present(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen = 0);
     int heroId() const { return hero.id; }
     void preview(int level, int exp, int need) { layerBase->showLevel(level, exp, need); }
 private:
     bool bopen(int number) override { return !pages[number - 1].lock || !qoFunHelper::isLockAndTip(pages[number - 1].lock); }
     void doSelectTab() override;
     void selectShowHero(int index);
-    void refreshUpdate();
     void redraw(int chosen);
     void visibleNotify();
 
@@ -76,11 +76,9 @@ void qoHeroDetailWnd::init() {
     for (const char* arrow : {"btnLeft", "btnRight"}) sway(*ui->node(arrow), 3);
     for (const char* mark : {"new5", "new8"}) pulse(*ui->node(mark));
     initTab(*ui);
-    for (Event changed : {Event_Update_Hero, Event_Update_FragHero, Event_Update_BagItem}) on(changed, [this] { refreshUpdate(); });
-    keepUp(*this, {[] { return g_Self->getLevel(); }}, [this] { refreshUpdate(); });
 }
 
-void qoHeroDetailWnd::refresh(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen) {
+void qoHeroDetailWnd::present(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen) {
     hero = OwnHero(shown);
     heroDescList = list;
     heroType = section;
@@ -97,11 +95,10 @@ void qoHeroDetailWnd::selectShowHero(int index) {
     int count = heroDescList.size();
     if (!count) return hide();
     curIndex = index >= count ? 0 : index < 0 ? count - 1 : index;
-    refresh(heroDescList[curIndex], heroDescList, heroType);
+    present(heroDescList[curIndex], heroDescList, heroType);
 }
 
-void qoHeroDetailWnd::refreshUpdate() {
-    if (!isShow()) return;
+void qoHeroDetailWnd::refresh() {
     hero = hero.again();
     if (!hero.entry) return hide();
     heroDescList = heroesOf(heroType);
@@ -144,8 +141,32 @@ void qoHeroDetailWnd::doSelectTab() {
 }
 
 void showHeroDetailWnd(const Value& hero, const Value& heroList, EHeroTabType section, EHeroDetailTab tab) {
-    window.show().refresh(hero, heroList, section, tab);
+    window.show().present(hero, heroList, section, tab);
 }
+
+static Value openHero(EHeroDetailTab tab = 0) {  // the first of the line-up; none when it is empty
+    Value heroes = Value::list();
+    for (auto& hero : kHeroHandler->getWorkHeros()) heroes.add(hero);
+    if (heroes.size()) showHeroDetailWnd(heroes[0], heroes, EHeroTabType::Battle, tab);
+    return heroes[0];
+}
+
+static void openLevel() {
+    if (Value hero = openHero()) showHeroDetailAddExpWnd(hero);
+}
+
+static void openFashion() {
+    if (Value hero = openHero()) showHeroFashionWnd(hero["HeroBaseInfo"]["TemplateId"].num());
+}
+
+static Link links[] = {
+    {"hero_fashion", openFashion},
+    {"hero_fate", [] { openHero(EHeroDetailTab::Fate); }, EFuncType::Fate},
+    {"hero_levelup", openLevel},
+    {"hero_phase", [] { openHero(EHeroDetailTab::Phase); }},
+    {"hero_skill", [] { openHero(EHeroDetailTab::Skill); }},
+    {"hero_star", [] { openHero(EHeroDetailTab::StarUp); }},
+};
 
 int heroInDetail() { return window.shown() ? window.shown()->heroId() : 0; }
 

@@ -23,7 +23,7 @@ int stockOf(const qoItemRecord* pill) { return kBagItemHandler->getItemCountByTe
 class qoHeroDetailWnd_AddExp : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const OwnHero& shown);
+    void present(const OwnHero& shown);
 private:
     void fill(const OwnHero& shown);
     void showPill(const Layout& row, int index);
@@ -57,7 +57,7 @@ void qoHeroDetailWnd_AddExp::init() {
         });
 }
 
-void qoHeroDetailWnd_AddExp::refresh(const OwnHero& shown) {
+void qoHeroDetailWnd_AddExp::present(const OwnHero& shown) {
     fill(shown);
     g_PopTip->show(EPopTip::Hero_Up, *ui->root(), {cells->bounds().x + cells->width - 70, cells->y + 31});
 }
@@ -79,6 +79,7 @@ void qoHeroDetailWnd_AddExp::fill(const OwnHero& shown) {
 void qoHeroDetailWnd_AddExp::showPill(const Layout& row, int index) {
     auto cell = row.get<qoItem>("btnFrame");
     showFood(row, *pills[index], std::to_string(pills[index]->virtualValue));
+    cell->counts = true;
     cell->down = [this, index] { onDown(index); };
     cell->up = [this, index] { onUp(index); };
 }
@@ -146,4 +147,4 @@ void qoHeroDetailWnd_AddExp::onFast() {
 
 }
 
-void showHeroDetailAddExpWnd(const Value& hero) { window.show().refresh(OwnHero(hero)); }
+void showHeroDetailAddExpWnd(const Value& hero) { window.show().present(OwnHero(hero)); }

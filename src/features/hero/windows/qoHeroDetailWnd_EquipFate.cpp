@@ -17,7 +17,7 @@ namespace {
 class qoHeroDetailWnd_EquipFate : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const OwnHero& shown, int slot);
+    void present(const OwnHero& shown, int slot);
 private:
     void refreshUpdate();
     void showFate(const Layout& row, const qoFateRecord& fate);
@@ -42,11 +42,11 @@ void qoHeroDetailWnd_EquipFate::init() {
 void qoHeroDetailWnd_EquipFate::refreshUpdate() {
     if (!isShow()) return;
     OwnHero now = hero.again();
-    if (now) refresh(now, fateType);
+    if (now) present(now, fateType);
     else hide();
 }
 
-void qoHeroDetailWnd_EquipFate::refresh(const OwnHero& shown, int slot) {
+void qoHeroDetailWnd_EquipFate::present(const OwnHero& shown, int slot) {
     hero = shown;
     fateType = slot;
     auto fates = qoFateTable.getHeroFateRecord(hero.id, slot);
@@ -78,4 +78,4 @@ void qoHeroDetailWnd_EquipFate::onChange(const qoFateRecord& fate) {
 
 }
 
-void showEquipFateListWnd(const Value& hero, EFateType fate) { window.show().refresh(OwnHero(hero), fate); }
+void showEquipFateListWnd(const Value& hero, EFateType fate) { window.show().present(OwnHero(hero), fate); }

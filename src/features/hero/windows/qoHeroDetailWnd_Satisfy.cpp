@@ -16,7 +16,7 @@ namespace {
 class qoHeroDetailWnd_Satisfy : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const OwnHero& shown);
+    void present(const OwnHero& shown);
 private:
     void feed(int dessert);
     void feedAll();
@@ -33,11 +33,11 @@ void qoHeroDetailWnd_Satisfy::init() {
     ui->onTap("btnFast", [this] { feedAll(); });
     for (Event changed : {Event_Update_Hero, Event_Update_BagItem})
         on(changed, [this] {
-            if (isShow()) refresh(hero.again());
+            if (isShow()) present(hero.again());
         });
 }
 
-void qoHeroDetailWnd_Satisfy::refresh(const OwnHero& shown) {
+void qoHeroDetailWnd_Satisfy::present(const OwnHero& shown) {
     if (!shown) return;
     hero = shown;
     ui->get<qoItem>("head")->refreshHero(hero.info);
@@ -68,4 +68,4 @@ void qoHeroDetailWnd_Satisfy::feed(int dessert) {
 
 }
 
-void showHeroDetailSatisfyWnd(const Value& hero) { window.show().refresh(OwnHero(hero)); }
+void showHeroDetailSatisfyWnd(const Value& hero) { window.show().present(OwnHero(hero)); }

@@ -125,9 +125,13 @@ void qoHeroDetailWnd_Xiliang::onUpgrade(Means means) {
     }
     Call train{this, [id = hero.id, means, times = selectTag] { WS_Hero_Xilian_Req(id, means, times); }};
     if (selectTag == Once || (means == Pills && stock >= total)) return train();
-    if (stock >= total) return askToPay(fmt::format("是否花费{}钻石进行一键修炼！", total), train);
-    const char* what = means == Pills ? "固元丹" : "钻石";
-    askToPay(fmt::format("{0}数量不足{1}个，是否花费{2}个{0}进行一键修炼！", what, total, stock / price * price), train);
+    auto question = [this, means, price] {
+        int stock = stockOf(means), total = calConsume(means);
+        if (stock >= total) return fmt::format("是否花费{}钻石进行一键修炼！", total);
+        const char* what = means == Pills ? "固元丹" : "钻石";
+        return fmt::format("{0}数量不足{1}个，是否花费{2}个{0}进行一键修炼！", what, total, stock / price * price);
+    };
+    askToPay(question, train);
 }
 
 void qoHeroDetailWnd_Xiliang::onTupo() {

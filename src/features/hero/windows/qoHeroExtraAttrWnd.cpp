@@ -16,7 +16,7 @@ namespace {
 class qoHeroExtraAttrWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(const OwnHero& shown);
+    void present(const OwnHero& shown);
 private:
     void onUpdate();
     void showEntry(const Layout& line, const Value& entry) const;
@@ -38,11 +38,11 @@ void qoHeroExtraAttrWnd::init() {
 
 void qoHeroExtraAttrWnd::onUpdate() {
     OwnHero now = hero.again();
-    if (now) refresh(now);
+    if (now) present(now);
     else hide();
 }
 
-void qoHeroExtraAttrWnd::refresh(const OwnHero& shown) {
+void qoHeroExtraAttrWnd::present(const OwnHero& shown) {
     hero = shown;
     ui->get<qoItem>("fragment")->refreshAward({ECommonAwardType::HeroFrag, hero.id});
     ui->digits("owned")->show(kHeroFragHandler->getHeroFragCount(hero.id));
@@ -72,4 +72,4 @@ void qoHeroExtraAttrWnd::showEntry(const Layout& line, const Value& entry) const
 
 }
 
-void showHeroExtraAttrWnd(const Value& hero) { window.show().refresh(OwnHero(hero)); }
+void showHeroExtraAttrWnd(const Value& hero) { window.show().present(OwnHero(hero)); }

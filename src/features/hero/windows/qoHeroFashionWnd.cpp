@@ -28,7 +28,7 @@ void showColored(Label& label, const std::string& text, int quality) {
 class qoHeroFashionWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int templateId, int fashion);
+    void present(int templateId, int fashion);
 private:
     void refreshUpdate();
     void refreshSelect(int fashion);
@@ -56,7 +56,7 @@ void qoHeroFashionWnd::init() {
     });
 }
 
-void qoHeroFashionWnd::refresh(int templateId, int fashion) {
+void qoHeroFashionWnd::present(int templateId, int fashion) {
     hero = OwnHero(kHeroHandler->getHeroByTemplateId(templateId));
     selfId = fashion;
     refreshUpdate();
@@ -119,7 +119,7 @@ void qoHeroFashionWnd::showBonus() {  // of the best that he owns, whichever he 
 class qoHeroFashionChangeWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/heroFashion_change.xkbi"); }
-    void refresh(int hero, int oldFashion, int newFashion, bool reopen);
+    void present(int hero, int oldFashion, int newFashion, bool reopen);
 private:
     void showLook(const Outfit& look);
     std::optional<Layout> ui;
@@ -134,7 +134,7 @@ void qoHeroFashionChangeWnd::showLook(const Outfit& look) {
     showColored(*ui->label("bonus"), look.bonus(), look.quality);
 }
 
-void qoHeroFashionChangeWnd::refresh(int hero, int oldFashion, int newFashion, bool reopen) {
+void qoHeroFashionChangeWnd::present(int hero, int oldFashion, int newFashion, bool reopen) {
     showLook({hero, oldFashion});
     ui->image("moon")->show(hallPicture("moon", qoHeroTable[hero].country));
     ui->node("btnClose")->visible = ui->node("smoke")->visible = false;
@@ -163,7 +163,7 @@ void qoHeroFashionChangeWnd::refresh(int hero, int oldFashion, int newFashion, b
 
 }
 
-void showHeroFashionWnd(int hero, int fashion) { wardrobe.show().refresh(hero, fashion); }
+void showHeroFashionWnd(int hero, int fashion) { wardrobe.show().present(hero, fashion); }
 void showHeroFashionChangeWnd(const Value& info, int oldFashion, int newFashion, bool reopen) {
-    change.show().refresh(info["TemplateId"].num(), oldFashion, newFashion, reopen);
+    change.show().present(info["TemplateId"].num(), oldFashion, newFashion, reopen);
 }

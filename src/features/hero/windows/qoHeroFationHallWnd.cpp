@@ -27,14 +27,14 @@ public:
         ui = load("xkbi/heroFashionTip.xkbi");
         ui->onTap("touch", [this] { hide(); });
     }
-    void refresh(const Outfit& look);
+    void present(const Outfit& look);
 private:
     std::optional<Layout> ui;
 };
 
 Window<qoHeroFationTipWnd> tip("HeroFasionTip", Dark | Outside);
 
-void qoHeroFationTipWnd::refresh(const Outfit& look) {
+void qoHeroFationTipWnd::present(const Outfit& look) {
     bool owned = isOwned(look.id);
     look.dress(*ui);
     ui->image("moon")->show(hallPicture("moon", qoHeroTable[look.hero].country));
@@ -51,14 +51,14 @@ void qoHeroFationTipWnd::refresh(const Outfit& look) {
 class qoHeroFationdetailWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/herofasiondetail.xkbi"); }
-    void refresh(const Series& series);
+    void present(const Series& series);
 private:
     std::optional<Layout> ui;
 };
 
 Window<qoHeroFationdetailWnd> detail("HeroFasionDetail", FullScreen | Heavy);
 
-void qoHeroFationdetailWnd::refresh(const Series& series) {
+void qoHeroFationdetailWnd::present(const Series& series) {
     int owned = ownedIn(series), count = std::min(int(series.fationList.size()), LastTier);
     ui->image("title")->show("image/title/title_" + series.name + ".png");
     ui->label("current")->show(owned < FirstTier ? "无属性加成" : "攻防血 +" + percentText(series.bonusFor(owned)));
@@ -107,7 +107,7 @@ void showSeries(const Layout& cell, int index) {
 class qoHeroFationHallWnd : public qoBaseWnd {
 public:
     void init() override { sets = load("xkbi/herofasionhall.xkbi").rows("sets"); }
-    void refresh() { sets->fill(int(qoHeroFationHallTable.end() - qoHeroFationHallTable.begin()), showSeries); }
+    void refresh() override { sets->fill(int(qoHeroFationHallTable.end() - qoHeroFationHallTable.begin()), showSeries); }
 private:
     Ref<Rows> sets;
 };
@@ -118,6 +118,6 @@ Window<qoHeroFationHallWnd> hall("HeroFasionHall", FullScreen | Heavy, showHeroF
 
 void showHeroFasionHallWnd() { hall.show().refresh(); }
 
-void showHeroFasionDetailWnd(const Series& series) { detail.show().refresh(series); }
+void showHeroFasionDetailWnd(const Series& series) { detail.show().present(series); }
 
-void showHeroFasionTipWnd(int fashion) { tip.show().refresh(outfitOf(fashion)); }
+void showHeroFasionTipWnd(int fashion) { tip.show().present(outfitOf(fashion)); }

@@ -4,6 +4,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/bag/bag.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/equip/equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
@@ -26,23 +27,19 @@ void openFragments(const Value& fragments) {
 class qoHeroListWnd : public qoTabWnd {
 public:
     void init() override;
-    void onFrameUpdate(double) override {
-        if (stale && !covered) refresh();
-    }
+    void refresh() override;
     void onUpdateNotify();
 private:
     void doSelectTab() override;
     void onSubBtn(int number);
-    void refresh();
     Rows& panel() const;
     void showCard(const Layout& card, const Value& entry, const Value& list);
 
     int currSubTab = 1;
-    bool stale = false;  // an answer brings several changes, often while another window lies before this one
     std::optional<Layout> ui;
 };
 
-Window<qoHeroListWnd> window("HeroList", FullScreen | EveryFrame, showHeroListWnd);
+Window<qoHeroListWnd> window("HeroList", FullScreen, showHeroListWnd);
 
 void qoHeroListWnd::init() {
     ui = load("xkbi/herolist.xkbi");
@@ -54,8 +51,6 @@ void qoHeroListWnd::init() {
         currSubTab = 1;
         selectTab(EHeroTabType::Battle);
     };
-    for (Event changed : {Event_Update_Hero, Event_Update_FragHero, Event_Update_Formation, Event_Update_BagItem, Event_Update_BagEquip})
-        on(changed, [this] { stale = true; });
 }
 
 void qoHeroListWnd::onSubBtn(int number) {
@@ -76,7 +71,6 @@ Rows& qoHeroListWnd::panel() const {
 }
 
 void qoHeroListWnd::refresh() {
-    stale = false;
     Value list = listOf(heroesOf(currTab), [this](int hero) { return currSubTab == 1 || qoHeroTable[hero].country == currSubTab - 1; });
     for (const char* name : {"lineup", "heroes", "fragments"}) ui->node(name)->visible = name == panel().name;
     panel().fill(list, [&](const Layout& card, const Value& entry) { showCard(card, entry, list); });
@@ -92,7 +86,7 @@ void qoHeroListWnd::showCard(const Layout& card, const Value& entry, const Value
     }
     showHeroCard(card, OwnHero(entry), currTab);
     card.get<Dot>("dot")->show(kHeroHandler->getHeroNotify(entry));
-    card.button("btnTouch")->down = [this, entry] { stale |= kHeroHandler->isNewHero.erase(templateOf(entry)) > 0; };
+    card.button("btnTouch")->down = [entry] { kHeroHandler->isNewHero.erase(templateOf(entry)); };
     card.onTap("btnTouch", [this, entry, list] { showHeroDetailWnd(entry, list, currTab); });
 }
 
@@ -108,3 +102,10 @@ void qoHeroListWnd::onUpdateNotify() {
 
 void createHeroListWnd() { window.get(); }
 void showHeroListWnd() { window.show().onUpdateNotify(); }
+
+static Link links[] = {
+    {"hero", showHeroListWnd},
+    {"fate", showHeroListWnd},
+    {"suicong", showHeroListWnd},
+    {"xilian", showHeroListWnd},
+};

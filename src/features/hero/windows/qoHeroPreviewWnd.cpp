@@ -16,7 +16,7 @@ namespace {
 class qoHeroPreviewWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(ECountryType country, int hero);
+    void present(ECountryType country, int hero);
 private:
     void showCountry(ECountryType country);
     void onHeroSelected(int hero);
@@ -38,7 +38,7 @@ void qoHeroPreviewWnd::init() {
     for (int slot = 1; slot <= 5; slot++) ui->onTap(fmt::format("skill{}", slot), [this, slot] { onSkill(slot); });
 }
 
-void qoHeroPreviewWnd::refresh(ECountryType country, int hero) {
+void qoHeroPreviewWnd::present(ECountryType country, int hero) {
     showCountry(country);
     offered = qoBarRewardTable.getHeroPreViewByCountry(country);
     ui->rows("heroes")->fill(int(offered.size()), [this](const Layout& row, int i) {
@@ -99,4 +99,4 @@ void qoHeroPreviewWnd::onSkill(int slot) {
 
 }
 
-void showHeroPreview(ECountryType country, int hero) { window.show().refresh(country, hero); }
+void showHeroPreview(ECountryType country, int hero) { window.show().present(country, hero); }

@@ -2,8 +2,8 @@
 #include "client/online/messages.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/keepUp.h"
 #include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -22,7 +22,8 @@ constexpr int ExtraDiamonds = 0;  // would buy a higher rate of return, but all 
 class qoHeroResetWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void present();
+    void refresh() override;
     void refreshResetItems(const std::vector<Award>& awards);
 private:
     void heroSelectBack(const OwnHero& chosen);
@@ -47,23 +48,29 @@ void qoHeroResetWnd::init() {
     });
     ui->onTap("btnReset", [this] { onReset(); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_HeroReset); });
-    on(Event_HeroResetSuccess, [this] { refresh(); });
-    keepUp(*this, {"HeroList"}, [this] {
-        if (OwnHero now = hero.again(); now.level >= LevelToReset) heroSelectBack(now);
-        else refresh();
-    });
+    on(Event_HeroResetSuccess, [this] { present(); });
+    askAnew([this] { return hero.again().entry; },
+            [this] {
+                if (hero) WS_Hero_CalcReset_Req(hero.id, ExtraDiamonds);
+            });
 }
 
 void qoHeroResetWnd::refresh() {
-    refreshResetItems({});
-    heroSelectBack({});
+    hero = hero.again();
+    if (hero.level < LevelToReset) hero = {};
+    showOnStand(*ui, hero);
+    ui->button("btnReset")->enabled = bool(hero);
+    if (!hero) refreshResetItems({});
+}
+
+void qoHeroResetWnd::present() {
+    hero = {};
+    refresh();
 }
 
 void qoHeroResetWnd::heroSelectBack(const OwnHero& chosen) {
     hero = chosen;
-    showOnStand(*ui, hero);
-    ui->button("btnReset")->enabled = bool(hero);
-    if (hero) WS_Hero_CalcReset_Req(hero.id, ExtraDiamonds);
+    keepTrue(true);
 }
 
 void qoHeroResetWnd::refreshResetItems(const std::vector<Award>& awards) {
@@ -81,4 +88,6 @@ void qoHeroResetWnd::onReset() const {
 
 }
 
-void showHeroReset() { window.show().refresh(); }
+void showHeroReset() { window.show().present(); }
+
+static Link way("huilu", showHeroReset);

@@ -22,7 +22,7 @@ struct Purpose {
 class qoHeroSelectWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(const Purpose& wanted);
+    void present(const Purpose& wanted);
 private:
     void doSelectTab() override;
 
@@ -40,7 +40,7 @@ void qoHeroSelectWnd::init() {
     on(Event_Update_Hero, [this] { hide(); });
 }
 
-void qoHeroSelectWnd::refresh(const Purpose& wanted) {
+void qoHeroSelectWnd::present(const Purpose& wanted) {
     purpose = wanted;
     selectTab(purpose.usefor == E_HeroSelWnd_usefor::E_Partner ? EHeroTabType::UnUse : EHeroTabType::Battle);
 }
@@ -71,12 +71,12 @@ void handBack(const Picked& picked, const OwnHero& hero) {
 }
 
 void showHeroSelectSwapEquip(const Value& hero) {
-    window.show().refresh(
+    window.show().present(
         {E_HeroSelWnd_usefor::E_SwapEquip, {templateOf(hero)}, [hero](const OwnHero& other) { showHeroSwapWnd(other.entry, hero); }});
 }
 
 void showHeroSelectPartner(int slot, int hero) {
-    window.show().refresh(
+    window.show().present(
         {E_HeroSelWnd_usefor::E_Partner,
          {hero},
          [=](const OwnHero& partner) { WS_Hero_PutOnPartner_Req(slot, hero, partner.id); },
@@ -84,7 +84,7 @@ void showHeroSelectPartner(int slot, int hero) {
 }
 
 void showHeroSelect(const Picked& picked) {
-    window.show().refresh(
+    window.show().present(
         {E_HeroSelWnd_usefor::E_SelHero,
          {},
          [picked](const OwnHero& hero) { handBack(picked, hero); },
@@ -92,7 +92,7 @@ void showHeroSelect(const Picked& picked) {
 }
 
 void showHeroSelectChuangong(const Picked& picked, const std::vector<int>& except) {
-    window.show().refresh({E_HeroSelWnd_usefor::E_SelChuangong, except, [picked](const OwnHero& hero) { handBack(picked, hero); },
+    window.show().present({E_HeroSelWnd_usefor::E_SelChuangong, except, [picked](const OwnHero& hero) { handBack(picked, hero); },
                            [](const OwnHero& hero) { return hero.record().rarity < ERarityType::A ? "良将不可以进行传功操作" : ""; }});
 }
 

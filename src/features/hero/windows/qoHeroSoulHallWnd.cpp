@@ -4,6 +4,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -50,7 +51,7 @@ bool awardWaits(int hall) {
 class qoHeroSoulViewWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int id);
+    void present(int id);
     void openList(int position) {
         showHeroSoulList(hall, position);
         giveWay();
@@ -69,14 +70,14 @@ Window<qoHeroSoulViewWnd> view("HeroSoulView", FullScreen | Heavy);
 class qoHeroSoulDetailWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/heroSoulDetail.xkbi"); }
-    void refresh(int hall, int position);
+    void present(int hall, int position);
 private:
     std::optional<Layout> ui;
 };
 
 Window<qoHeroSoulDetailWnd> detail("HeroSoulDetail", Dark | Heavy);
 
-void qoHeroSoulDetailWnd::refresh(int hall, int position) {
+void qoHeroSoulDetailWnd::present(int hall, int position) {
     auto& record = qoHeroTable[qoHeroSoulHallTable.getHeroID(hall, position)];
     OwnHero hero(kHeroHandler->getHeroByTemplateId(record.id));
     Value bonus = bonusesOf(hall).find("Position", position);
@@ -94,18 +95,18 @@ void qoHeroSoulDetailWnd::refresh(int hall, int position) {
 void qoHeroSoulViewWnd::init() {
     ui = load("xkbi/heroSoulview.xkbi");
     ui->rows("bonuses")->empty = ui->node("none");
-    ui->onTap("btnLeft", [this] { refresh(hall - 1); });
-    ui->onTap("btnRight", [this] { refresh(hall + 1); });
+    ui->onTap("btnLeft", [this] { present(hall - 1); });
+    ui->onTap("btnRight", [this] { present(hall + 1); });
     sway(*ui->node("btnLeft"), -4);
     sway(*ui->node("btnRight"), 4);
     ui->onTap("btnAward", [this] {
         if (awardWaits(hall)) WS_TargetTask_Award_Req(targetOf(hall)->id);
         else showBubble("所有武将全点亮可领取");
     });
-    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { refresh(hall); });
+    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { present(hall); });
 }
 
-void qoHeroSoulViewWnd::refresh(int id) {
+void qoHeroSoulViewWnd::present(int id) {
     if (!qoHeroSoulHallTable.find(id)) return;
     hall = id;
     ui->label("name")->show(qoHeroSoulHallTable[hall].name);
@@ -158,7 +159,7 @@ void qoHeroSoulViewWnd::showSlot(const Layout& slot, int position) {
 class qoHeroSoulHallWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh();
+    void refresh() override;
 private:
     void showHall(const Layout& cell, const Hall& hall);
     Ref<Rows> halls;
@@ -210,11 +211,23 @@ void qoHeroSoulHallWnd::showHall(const Layout& cell, const Hall& hall) {
 
 }
 
-void showHeroSoulView(int hall) { view.show().refresh(hall); }
+void showHeroSoulView(int hall) { view.show().present(hall); }
 
 void showHeroSoulHall() {
     WS_HeroSoul_GetInfo_Req();
     window.show().refresh();
 }
 
-void showHeroSoulDetail(int hall, int position) { detail.show().refresh(hall, position); }
+static void openLitHall() {
+    for (auto& hall : qoHeroSoulHallTable)
+        if (g_GameData["HeroSoulHallInfo"]["HeroSoulHallList"].find("HallId", hall.id)) return showHeroSoulView(hall.id);
+    showHeroSoulHall();
+    showBubble("请先点亮一个将魂");
+}
+
+static Link links[] = {
+    {"herosoul_levelup", openLitHall, EFuncType::HeroSoul},
+    {"yaollingge", showHeroSoulHall, EFuncType::HeroSoul},
+};
+
+void showHeroSoulDetail(int hall, int position) { detail.show().present(hall, position); }

@@ -3,7 +3,6 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
-#include "client/ui/keepUp.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/bag/price.h"
@@ -30,10 +29,11 @@ int lockOf(int quality) {  // the level that the player lacks for it, else 0
 class qoHeroSoulListWnd : public qoTabWnd {
 public:
     void init() override;
-    void refresh(int hallId, int place);
+    void refresh() override;
+    void present(int hallId, int place);
 private:
     bool bopen(int quality) override;
-    void doSelectTab() override;
+    void doSelectTab() override { refresh(); }
     void showSoul(const Layout& row, const qoHeroSoulRecord& soul);
     void onBuy(const qoHeroSoulRecord& soul) const;
     int hero() const { return qoHeroSoulHallTable.getHeroID(hall, position); }
@@ -47,16 +47,14 @@ Window<qoHeroSoulListWnd> list("HeroSoulList", FullScreen | Heavy);
 void qoHeroSoulListWnd::init() {
     ui = load("xkbi/heroSoulList.xkbi");
     initTab(*ui);
-    on(Event_HeroSoulHall_Ack, [this] { doSelectTab(); });
-    keepUp(*this, {"BaseInfo", "Wealth", "HeroList"}, [this] { doSelectTab(); });
 }
 
-void qoHeroSoulListWnd::refresh(int hallId, int place) {
+void qoHeroSoulListWnd::present(int hallId, int place) {
     hall = hallId;
     position = place;
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(hero()));
     ui->label("hero")->show(qoHeroTable[hero()].name);
-    doSelectTab();
+    refresh();
 }
 
 bool qoHeroSoulListWnd::bopen(int quality) {
@@ -65,7 +63,7 @@ bool qoHeroSoulListWnd::bopen(int quality) {
     return false;
 }
 
-void qoHeroSoulListWnd::doSelectTab() {
+void qoHeroSoulListWnd::refresh() {
     for (int quality = 1; quality <= SoulQualities; quality++) {
         ui->label(fmt::format("lock{}", quality))->show(lockOf(quality) ? fmt::format("({}级开放)", lockOf(quality)) : "");
         ui->get<Dot>(fmt::format("notify{}", quality))->show(kHeroSoulHallHandler->hasHeroSoul(hall, position, quality));
@@ -119,5 +117,5 @@ void qoHeroSoulRankWnd::refreshDetail() {
 
 }
 
-void showHeroSoulList(int hall, int position) { list.show().refresh(hall, position); }
+void showHeroSoulList(int hall, int position) { list.show().present(hall, position); }
 void showHeroSoulRank() { ranking.show().refreshDetail(); }

@@ -33,7 +33,7 @@ class qoHeroSwapWnd : public qoBaseWnd {
 public:
     void init() override;
     void onHide() override { hideHeroSelect(); }
-    void refresh(const OwnHero& other, const OwnHero& current);
+    void present(const OwnHero& other, const OwnHero& current);
 private:
     void showHero(const std::string& side, const OwnHero& hero);
     void showSlot(const Layout& row, int slot);
@@ -48,11 +48,11 @@ void qoHeroSwapWnd::init() {
     ui = load("xkbi/heroswap.xkbi");
     ui->onTap("btnSwapAll", [this] { WS_Hero_SwapEquip_Req(heroDefault.id, heroSwap.id); });
     on(Event_Update_Hero, [this] {
-        if (isShow()) refresh(heroSwap.again(), heroDefault.again());
+        if (isShow()) present(heroSwap.again(), heroDefault.again());
     });
 }
 
-void qoHeroSwapWnd::refresh(const OwnHero& other, const OwnHero& current) {
+void qoHeroSwapWnd::present(const OwnHero& other, const OwnHero& current) {
     if (!other || !current) return;
     heroSwap = other;
     heroDefault = current;
@@ -79,4 +79,4 @@ void qoHeroSwapWnd::showSlot(const Layout& row, int slot) {
 
 }
 
-void showHeroSwapWnd(const Value& other, const Value& current) { window.show().refresh(OwnHero(other), OwnHero(current)); }
+void showHeroSwapWnd(const Value& other, const Value& current) { window.show().present(OwnHero(other), OwnHero(current)); }

@@ -14,7 +14,7 @@ namespace {
 class qoSkillDescTipsWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh(int skill, int slot, int level, const SkillLabel& texts, float x);
+    void present(int skill, int slot, int level, const SkillLabel& texts, float x);
 private:
     void write(const char* name, const std::string& text);
     std::optional<Layout> ui;
@@ -31,7 +31,7 @@ void qoSkillDescTipsWnd::write(const char* name, const std::string& text) {
     rich->visible = !text.empty();
 }
 
-void qoSkillDescTipsWnd::refresh(int skill, int slot, int level, const SkillLabel& texts, float x) {
+void qoSkillDescTipsWnd::present(int skill, int slot, int level, const SkillLabel& texts, float x) {
     bool rises = level > 0 && level < qoPlayerUpgradeTable.maxLevel();
     ui->image("icon")->show(qoIconHelper::getSkillIconPath(skill));
     ui->label("name")->show(qoHeroSkillTable[skill].name);
@@ -54,14 +54,14 @@ constexpr float atLeft = 450, inMiddle = 740;
 
 }
 
-void showSkillCard(int skill, int slot, int level, const SkillLabel& texts) { window.show().refresh(skill, slot, level, texts, atLeft); }
+void showSkillCard(int skill, int slot, int level, const SkillLabel& texts) { window.show().present(skill, slot, level, texts, atLeft); }
 
 void showSkillDescTips(int level, int skill, bool left, int slot) {
     auto& record = qoHeroSkillTable[skill];
     std::string effect = record.descLevel;
     if (size_t place = effect.find("%d"); place != effect.npos)
         effect.replace(place, 2, std::to_string(toInt(record.skillBase + record.skillGrowth * level)));
-    window.show().refresh(skill, slot, level, {record.descBase, effect, ""}, left ? atLeft : inMiddle);
+    window.show().present(skill, slot, level, {record.descBase, effect, ""}, left ? atLeft : inMiddle);
 }
 
 void hideSkillDescTips() { window.hide(); }

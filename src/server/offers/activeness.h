@@ -1,0 +1,8 @@
+#pragma once
+#include "server/host/Answer.h"
+
+namespace server {
+
+int activenessReached(Player& player);  // today, with that of the tasks that he has done and not reported
+
+}
