@@ -131,10 +131,8 @@ static const Sample samples[] = {
     {"TipCommon", [] { showAwardTip(ECommonAwardType::Hero, 2002); }},
     {"ShowLevelUp",
      [] {
-         Value info = g_GameData["BaseInfo"] ? g_GameData["BaseInfo"] : Value{{"Level", 1}};
-         g_GameData.set("BaseInfo", info);
          kNewFunctions->tellLevel();
-         info.set("Level", g_Self->getLevel() + 1);
+         g_GameData["BaseInfo"].set("Level", g_Self->getLevel() + 1);
          checkShowLevelUpWnd();
      }},
     {"RuleCommon", [] { showRuleWnd(RuleType_ForKing); }},
