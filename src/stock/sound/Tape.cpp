@@ -44,7 +44,7 @@ void Tape::add(double at, double length, auto sample) {
     }
 }
 
-void Tape::pluck(double at, double hz, double length, double loud, double bright, double bend) {
+void Tape::pluck(double at, double hz, double length, double loud, double bright) {
     std::vector<float> string(std::max(size_t(rate / hz), size_t(4)));
     size_t period = string.size(), place = 0;
     double soft = 0, kept = 0, before = 0, damp = 0.5 - 0.12 * bright, decay = std::pow(0.001, 1 / (hz * length));
@@ -63,8 +63,7 @@ void Tape::pluck(double at, double hz, double length, double loud, double bright
         kept = out;
         string[place] = float(out);
         place = next;
-        double slide = bend > 0 ? 1 - bend * std::exp(-t * 14) : 1, end = std::min(1.0, (length - t) * 30);
-        return out * loud * slide * end * 1.6;
+        return out * loud * std::min(1.0, (length - t) * 30) * 1.6;
     });
 }
 

@@ -14,8 +14,7 @@ public:
     explicit Tape(double seconds, bool round = false, double speed = 1, uint32_t seed = 1)
         : rate(Sound::Rate / speed), line(size_t(seconds * rate)), round(round), seed(seed) {}
 
-    // a string of a zither or a lute; bend: slides up to the pitch
-    void pluck(double at, double hz, double length, double loud, double bright = 0.5, double bend = 0);
+    void pluck(double at, double hz, double length, double loud, double bright = 0.5);  // a string of a zither or a lute
     void flute(double at, double hz, double length, double loud, double breath = 0.25);
     void horn(double at, double hz, double length, double loud);
     void drum(double at, double hz, double length, double loud, double skin = 0.3);  // skin: the noise of the stroke

@@ -22,6 +22,7 @@ static const Line lines[] = {
     {0.85, {{0, 0.8, 2, 1.35, 1}}},                                                             // and again
     {0.85, {{0, 0.18, 1.4, 1.3, 0.9}, {0.2, 0.18, 1.35, 1.2, 1}, {0.4, 0.4, 1.3, 0.95, 0.9}}},  // he laughs at them
     {1.05, {{0, 1, 1.75, 0.6, 1}}},                                                             // he falls
+    {0.3, {{0, 0.25, 1.2, 0.85, 1}}},                                                           // he is struck
 };
 
 Sound cryOf(std::string_view name) {

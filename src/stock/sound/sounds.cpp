@@ -352,6 +352,12 @@ static constexpr Recipe bodies[] = {
          t.drum(0, 180, 0.1, 0.3, 0.9);
          t.cry(0.01, 0.24, "ie", 330, 250, 1, {0.85, 0.4});
      }},
+    {"fall", 0.9,
+     [](Tape& t) {  // of one who cries out himself
+         t.drum(0.5, 95, 0.3, 0.8, 0.6);
+         t.wind(0.46, 0.3, 900, 300, 0.4, 0.2, 0.3);
+     },
+     -6},
     {"die die_nan", 0.9,
      [](Tape& t) {
          t.cry(0, 0.55, "au", 210, 95, 1, {1, 0.35});

@@ -20,9 +20,7 @@ static Sound city() {  // morning at the wall: a zither, later a flute
         "1 2_ 3_ 5 3  6 5_ 6_ 1'-  2' 1'_ 6_ 5 3_ 5_  6--- "
         "5 6_ 1'_ 2'-  3' 2'_ 1'_ 6-  5 3_ 5_ 6 1'_ 6_  5--- "
         "3 2_ 3_ 5 6  1' 6_ 5_ 3-  2 3_ 5_ 2 1_ 6,_  1---");
-    play(melody, beat, 0, [&](double at, double hz, double length) {
-        t.pluck(at, hz, std::min(length * 1.6 + 0.8, 3.2), 0.5, 0.5, length > beat ? 0.02 : 0);
-    });
+    play(melody, beat, 0, [&](double at, double hz, double length) { t.pluck(at, hz, std::min(length * 1.6 + 0.8, 3.2), 0.5, 0.5); });
     static constexpr Riff<4> chords[] = {
         "1,_ 5,_ 1_ 3_ 5_ 3_ 1_ 5,_", "6,,_ 3,_ 6,_ 1_ 3_ 1_ 6,_ 3,_", "2,_ 6,_ 2_ 3_ 6_ 3_ 2_ 6,_", "5,,_ 2,_ 5,_ 2_ 5_ 2_ 5,_ 2,_"};
     constexpr int order[] = {0, 1, 2, 3, 0, 1, 2, 1, 3, 0, 1, 3, 0, 1, 2, 0};
@@ -117,6 +115,16 @@ static void retreat(Tape& t, std::string_view score, double beat) {
     t.bell(0.1, 120, 4.5, 0.16, 1);
 }
 
+// Some results have a tune, which takes over after two seconds. At the others it rings on, ever more softly.
+static Sound cheer(auto part, std::string_view score, std::string_view after) {
+    constexpr double Beat = 0.4, Notes = 3, Ringing = 12;
+    Tape t(Ringing);
+    part(t, score, Beat);
+    play(after, 1.1, Notes - 0.6, [&](double at, double hz, double) { t.pluck(at, hz, 3, 0.16 * (1 - at / Ringing), 0.3); });
+    t.room(0.5);
+    return t.sound(Tape::Tune, 10 * std::log10(Notes / Ringing));  // its notes are as loud as those of the others
+}
+
 static Sound ending(double seconds, auto part, std::string_view score, double beat) {  // played once
     Tape t(seconds);
     part(t, score, beat);
@@ -126,9 +134,8 @@ static Sound ending(double seconds, auto part, std::string_view score, double be
 
 Sound tuneOf(std::string_view name) {
     auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
-    constexpr double Cheer = 3;  // the result takes over after two: by then the notes are played, and ring
-    if (has("cheer_win")) return ending(Cheer, triumph, "5= 5= 1'_ 3'_ 5'--", 0.4);
-    if (has("cheer_lose")) return ending(Cheer, retreat, "3_ 2_ 1_ 6,--", 0.4);
+    if (has("cheer_win")) return cheer(triumph, "5= 5= 1'_ 3'_ 5'--", "1 5 3' 5 1' 5 3 1");
+    if (has("cheer_lose")) return cheer(retreat, "3_ 2_ 1_ 6,--", "6, 3 1 6, 5, 3, 6,");
     if (has("balance_win")) return ending(7, triumph, "1_ 2_ 3_ 5_ 6 1' 2'_ 1'_ 6_ 1'_ 5- 6_ 1'_ 2' 3' 5'---", 0.34);
     if (has("balance_lose")) return ending(9, retreat, "6- 5- 3- 2 1 2- 6,---", 0.58);
     if (has("fight")) return battle();
