@@ -4,7 +4,7 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/platform.h"
-#include "client/core/events.h"
+#include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "msg_Area.h"
 #include "online.h"
@@ -110,7 +110,7 @@ void qoLogin::accepted(AccountPost post, const Value& data) {
     if (entered || post == E_QO_MSG_REG || post == E_QO_MSG_BINDPHONE || post == E_QO_MSG_AC_UP) setBindInfo(data);
     if (post == E_QO_MSG_VISITOR) {
         userId = data["userid"].text();
-        account = data["fast_name"].text();
+        account = proposedName = data["fast_name"].text();
     }
     bool renamed = (!bind_name.empty() || !bind_phone.empty()) && account != bind_name && account != bind_phone;
     if (renamed && (post == E_QO_MSG_AC_UP || post == E_QO_MSG_REFRESH_TOKEN))
@@ -133,7 +133,6 @@ void qoLogin::refused(AccountPost post) {
     if (post == E_QO_MSG_VISITOR) visitor_use = false;
     if (post != E_QO_MSG_REFRESH_TOKEN) return;
     tokenRefresh_ret = 0;
-    sendEvent(Event_Account_RefreshToken);
     showAccount();
 }
 
@@ -218,7 +217,7 @@ void qoLogin::onSelectServer() {
 void qoLogin::chooseServer(int id) {
     selectServerId = id;
     onSelectServer();
-    sendEvent(Event_Select_Server);
+    noteNews();
 }
 
 static bool isPort(const std::string& port) {
