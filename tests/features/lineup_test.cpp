@@ -232,6 +232,19 @@ TEST_F(Hiring, MembersOfTheLegionJoinToo) {
     EXPECT_NE(sent().find(R"("TeamList":[21])"), std::string::npos);
 }
 
+TEST_F(Hiring, WhoEndsTheFriendshipIsHiredNoMore) {
+    tap("players/1/hire");
+    tap("players/2/hire");
+    answer(MSG_ID::WS_Friends_GetData_Ack, {{"FriendsList", list({{12, 700}, {14, 100}})}});
+    pass(0.1);
+    EXPECT_EQ(see<Label>("count").text, "已选择 1/2");
+    tap("close");
+    EXPECT_FALSE(see<Node>("free2").visible);
+    EXPECT_TRUE(see<Node>("free3").visible);
+    tap("btnFight");
+    EXPECT_NE(sent().find(R"("TeamList":[12])"), std::string::npos);
+}
+
 // ---- The formation window
 
 struct Forming : BeforeAFight {
