@@ -18,7 +18,8 @@ public:
 
     void get(std::string_view url, Answer answer);  // what a URL can't hold is encoded here: pass everything as it is
     void post(std::string_view url, const std::string& form, Answer answer);
-    double patience = 30;  // seconds
+    void forget() { self = std::make_shared<int>(); }  // what it has asked for so far: no answer comes
+    double patience = 30;                              // seconds
 private:
     struct Request;
     void send(std::string_view url, const std::string* form, Answer answer);

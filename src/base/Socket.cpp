@@ -3,6 +3,7 @@
 #include "log.h"
 #include <boost/beast/websocket/stream.hpp>
 #include <deque>
+#include <utility>
 
 namespace websocket = beast::websocket;
 
@@ -141,12 +142,12 @@ void Socket::Line::end(error_code error) {
 
 // ---- The socket that others hold
 
-Socket::~Socket() {
-    if (line) line->forget();
+void Socket::drop() {
+    if (auto dropped = std::exchange(line, nullptr)) dropped->forget();
 }
 
 void Socket::connect(const std::string& url) {
-    if (line) line->forget();
+    drop();
     line = std::make_shared<Line>(tcp::socket(network()), this);
     if (auto address = Wire::Address::read(url)) line->connect(*address);
     else line->refuse();

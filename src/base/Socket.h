@@ -19,10 +19,11 @@ public:
     class Line;
     Socket() = default;
     explicit Socket(std::shared_ptr<Line> line) : line(std::move(line)) {}  // a visitor's, see HttpServer
-    ~Socket() override;                                                     // says goodbye and calls nobody
-    void connect(const std::string& url);                                   // onOpen follows, or onError and onClose
-    bool send(std::string_view text);                                       // lost unless the connection is open
+    ~Socket() override { drop(); }
+    void connect(const std::string& url);  // onOpen follows, or onError and onClose
+    bool send(std::string_view text);      // lost unless the connection is open
     void close();
+    void drop();                                 // says goodbye, and hears nothing more
     void breakOff(std::string_view begun = {});  // as a lost connection does, in the middle of that message
     State state() const;
 

@@ -152,6 +152,7 @@ bool Button::press(const Touch& touch) {
     if (!has(touch.at)) return false;
     if (!enabled) return true;
     pressed = true;
+    if (counts) lock = g_Stage->lock();
     held = false;
     since = 0;
     unzoomed = scale;
@@ -174,6 +175,7 @@ void Button::tick(float dt) {
 
 void Button::lift(const Touch& touch) {
     if (!std::exchange(pressed, false)) return;
+    lock = nullptr;
     scale = unzoomed;
     float dx = touch.at.x - touch.start.x, dy = touch.at.y - touch.start.y;
     Ref<Node> self = this;

@@ -79,6 +79,21 @@ TEST_F(Touching, AFingerThatSlidesOffHoldsNoLonger) {
     EXPECT_EQ(held, whenItLeft);
 }
 
+TEST_F(Touching, AButtonThatCountsHasTheFingersToItself) {
+    auto counts = button(100, 100, "counts "), other = button(300, 100, "other ");
+    counts->counts = true;
+    counts->tap = {};
+    counts->up = [this] { told += "counted "; };
+    stage.press(0, {300, 100});
+    stage.press(1, {100, 100});
+    stage.lift(0, {300, 100});  // what lay on another button before doesn't tap it
+    stage.press(0, {300, 100});
+    stage.lift(0, {300, 100});
+    stage.lift(1, {100, 100});
+    stage.tap({300, 100});
+    EXPECT_EQ(told, "counted other ");
+}
+
 TEST_F(Touching, AScrollBarFollowsAListThatIsLongEnough) {
     auto list = make<Scroll>(200.f, 400.f);
     auto bar = make<XkScrollbar>();

@@ -46,14 +46,13 @@ struct HeroWindows : Played {
         showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(hero), {}, EHeroTabType::UnUse, tab);
         pass(0.3);
     }
-    void hold(
-        std::string_view path, double seconds, const Function<void()>& meanwhile = [] {}) {
+    void hold(std::string_view path, double seconds, const Function<void()>& meanwhile = {}, int finger = 0) {
         Node& button = see<Node>(path);
         Point at = button.toWorld({button.width / 2, button.height / 2});
-        stage.press(0, at);
+        stage.press(finger, at);
         pass(seconds);
-        meanwhile();
-        stage.lift(0, at);
+        if (meanwhile) meanwhile();
+        stage.lift(finger, at);
         pass(0.3);
     }
     std::string text(std::string_view path) {
@@ -236,6 +235,26 @@ TEST_F(HeroWindows, AFingerOnAPillCountsUntilThereAreNoMore) {
     EXPECT_EQ(info()["Level"].text(), previewed);
     tap("btnFast");
     EXPECT_EQ(said(), "经验药已用完");
+}
+
+TEST_F(HeroWindows, WhatAFingerCountsIsItsOwn) {
+    constexpr int dearPill = 2050301;
+    have(Type::Item, pill, 40);
+    have(Type::Item, dearPill, 40);
+    have(Type::Item, skillBook, 90);
+    player->gain({Type::Hero, dianwei, 1});
+    for (int hero : {caocao, dianwei}) info(hero).set("Level", 20);
+    open();
+    tap("btnAddExp");
+    hold("pills/3/btnFrame", 0.1, [this] { hold("pills/0/btnFrame", 1, {}, 1); });
+    EXPECT_LT(player->count({Type::Item, dearPill}), 40);
+    EXPECT_EQ(player->count({Type::Item, pill}), 40);
+    back();
+
+    open(Tab::Skill);
+    hold("skills/0/btnAddUp", 1.5, [this] { hold("btnRight", 0.1, {}, 1); });
+    EXPECT_GT(kept()["SkillList"][0]["Level"].num(), 2);
+    EXPECT_EQ(kept(dianwei)["SkillList"][0]["Level"].num(), 1);
 }
 
 TEST_F(HeroWindows, PillsStopAtThePlayersLevel) {

@@ -2,6 +2,8 @@
 #include "client/login/loginWindows.h"
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
+#include "rules/common/settings.h"
+#include "rules/protocol/forms.h"
 #include "server/host/accounts.h"
 #include "support/road.h"
 
@@ -176,4 +178,138 @@ TEST_F(Accounts, TheVersionIsShownFromTheStart) {
     qoGameCore::setConfigValue("current-version-code", "2.7");
     start();
     EXPECT_EQ(dynamic_cast<Label&>(*findNode(shownWindow("Login"), "version")).text, "版本号：2.7");
+}
+
+TEST_F(Accounts, ARegistrationThatHasSucceededLeavesItsFormEmpty) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    EXPECT_EQ(control<EditBox>("field2").text, "");
+}
+
+TEST_F(Accounts, WhoSwitchesHisAccountIsNotLoggedInByItself) {
+    visit();
+    stop();
+    start();
+    ASSERT_TRUE(g_Login.isLoggingIn());
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    pass(5);
+    EXPECT_FALSE(qoGlobalUtil::getLoginState());
+    EXPECT_EQ(frontWindow()->name, "Account");
+}
+
+TEST_F(Accounts, AListOfServersThatIsLostLeavesTheLastOne) {
+    visit();
+    server->silent = true;
+    touch("Login", "server");
+    pass(11);
+    EXPECT_EQ(g_Login.getCurServer()["ServerName"].text(), "七擒孟获");
+}
+
+// ---- Answers that come when the player has begun something else
+
+struct Late : Accounts {
+    Late() {
+        for (const char* name : {"liubei", "guanyu"}) {
+            bool made = false;
+            Value fields{{"account", name}, {"password", "taoyuan3"}, {"account_type", 1}};
+            people.post(registerPost_url, signedForm(fields, settings()["keys"]["appSecret"].text(), Encoded),
+                        [&](bool arrived, std::string_view) { made = arrived; });
+            play([&] { return made; });
+        }
+    }
+    void askInVain(const Function<void()>& ask) {  // he reads that there is no connection
+        server->late = 25;
+        ask();
+        pass(11);
+        server->late = 0;
+    }
+    void logIn(const char* name) { submit(name, "taoyuan3"); }
+    bool isLoggedIn(const char* name) {
+        return play([&] { return !g_Login.ticket.empty() && g_Login.account == name; });
+    }
+    void switchAccount() {
+        touch("Login", "account");
+        touch("Account", "links/0/link");
+        ASSERT_TRUE(reaches("账号登录"));
+    }
+    Http people;
+};
+
+TEST_F(Late, TheAccountOfTheLastAttemptIsHis) {
+    askInVain([&] { logIn("liubei"); });
+    logIn("guanyu");
+    ASSERT_TRUE(isLoggedIn("guanyu"));
+    pass(20);
+    EXPECT_TRUE(isLoggedIn("guanyu"));
+
+    stop();
+    start();
+    askInVain([&] { pass(4); });  // by itself
+    switchAccount();
+    logIn("liubei");
+    ASSERT_TRUE(isLoggedIn("liubei"));
+    std::string id = qoGlobalUtil::getUserId();
+    pass(20);
+    EXPECT_EQ(qoGlobalUtil::getUserId(), id);
+
+    touch("ServerNotice", "close");
+    switchAccount();
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    askInVain([&] { submit("zhangfei", "taoyuan3"); });
+    touch("Account", "back");
+    logIn("liubei");
+    ASSERT_TRUE(isLoggedIn("liubei"));
+    pass(20);
+    EXPECT_EQ(qoGlobalUtil::getUserId(), id);
+}
+
+TEST_F(Late, ATicketDoesNotReplaceTheNextOne) {
+    g_Login.account = "liubei";
+    g_Login.pwd = "taoyuan3";
+    g_Login.login();
+    ASSERT_TRUE(play(qoGlobalUtil::getLoginState));
+    askInVain([] {});         // the ticket
+    touch("Login", "start");  // logs him in again
+    ASSERT_TRUE(play([] { return !g_Login.ticket.empty(); }));
+    std::string ticket = g_Login.ticket;
+    pass(20);
+    EXPECT_EQ(g_Login.ticket, ticket);
+}
+
+TEST_F(Late, APageStaysWhereHeHasGone) {
+    touch("Account", "links/1/link");
+    askInVain([&] { submit("13800000000"); });
+    touch("Account", "back");
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    pass(20);
+    EXPECT_TRUE(reaches("快速注册"));
+}
+
+TEST_F(Late, AGameOpensOnlyForWhoStillWaits) {
+    logIn("liubei");
+    arrive();
+    askInVain([&] { touch("Login", "start"); });
+    touch("Login", "server");
+    touch("ServerList", "servers/3/server");
+    int chosen = g_Login.selectServerId;
+    pass(20);
+    ASSERT_FALSE(g_Self);
+
+    askInVain([&] { touch("Login", "start"); });
+    switchAccount();
+    logIn("guanyu");
+    ASSERT_TRUE(isLoggedIn("guanyu"));
+    pass(20);
+    ASSERT_FALSE(g_Self);
+
+    touch("ServerNotice", "close");
+    askInVain([&] { touch("Login", "start"); });
+    ASSERT_TRUE(play([] { return bool(g_Self); }, 20));
+    EXPECT_EQ(server->world.player(int(g_Self->getPlayerId()))->server(), chosen);
 }

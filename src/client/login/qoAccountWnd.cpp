@@ -41,7 +41,10 @@ class qoAccountWnd : public qoBaseWnd {
 public:
     void init() override;
     void onSecond() override;
-    void onHide() override { showLoginControls(true); }
+    void onHide() override {
+        g_Login.endAttempt();
+        showLoginControls(true);
+    }
     bool onBack() override;
 
     void showNormalLogin();
@@ -142,6 +145,8 @@ void qoAccountWnd::init() {
     on(Event_Account_Login, [this] { hide(); });
     on(Event_Account_Register, [this] {
         g_Login.visitor_use = false;
+        page.registers = false;
+        newName = newPassword = "";
         if (g_Login.account_type == E_AccountType::E_USER_NAME) showBindMobile();
         else g_Login.login();
     });
@@ -160,6 +165,7 @@ bool qoAccountWnd::onBack() {
 }
 
 void qoAccountWnd::show(Page shown) {
+    g_Login.endAttempt();
     if (page.registers) {
         newName = fields[0]->text;
         newPassword = fields[1]->text;
@@ -432,12 +438,7 @@ void qoAccountWnd::showAcCenter() {
                if (!qoGlobalUtil::getLoginState()) return showBubble("请登录后再升级账号");
                if (!toldOfPhone()) upgrade();
            }},
-          {{"切换账号",
-            [this] {
-                g_Login.bSendLoginServer = false;
-                qoGlobalUtil::setLoginState(false);
-                showNormalLogin();
-            }},
+          {{"切换账号", [] { g_Login.onChangeAc(); }},
            {"修改密码", [this] { showAcChangePwd(); }},
            {"帮助", [] { qoGlobalUtil::GameCallSDKFunction("openurl", settings()["links"]["help"].text()); }}},
           {}});

@@ -59,9 +59,10 @@ void AS_AccountRealNameState_Req() {
 static void refused(const Value& msg) { showBubble("登录服务器返回错误:" + errorText(msg["RetCode"].num())); }
 
 static void loggedIn(const Value& msg) {
+    g_HttpMsgHandler->forgetAccount();
     if (msg["AccountId"].text() != g_Login.accountId.text()) {  // nothing that was told of another account holds for this one
         g_RealNameHelper = {};
-        g_Login.curserver = g_Login.sPushList = {};
+        g_Login.curserver = g_Login.areaInfo = g_Login.sPushList = {};
     }
     g_Login.accountId = msg["AccountId"];
     g_Login.account = msg["Account"].text();

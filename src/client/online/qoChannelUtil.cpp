@@ -23,6 +23,7 @@ void qoChannelUtil::onSetChannelTypeByChanelType(std::string_view name) {
 }
 
 void qoChannelUtil_Login::onSdkLogin() {
+    g_Login.endAttempt();
     g_Login.bSendLoginServer = false;
     if (!qoChannelUtil::isQOChannel(g_Login.channel)) loginGame();
     else if (!g_Login.isLocalLogin()) showAccount();

@@ -13,7 +13,6 @@
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
 #include "rules/protocol/shortNames.h"
-#include <utility>
 
 std::unique_ptr<qoHttpMsgHandler> g_HttpMsgHandler;
 static EachFrame alive(FrameStep_Http, [](double) {
@@ -31,12 +30,22 @@ void qoHttpMsgHandler::packMsg(const Value& fields, MSG_ID id, std::string_view 
         if (c == '&') safe += "\\u0026";
         else safe += c;
     }
-    sendMsg(std::string(url) + safe);
+    get(http, std::string(url) + safe);
 }
 
 void qoHttpMsgHandler::sendMsg(std::string_view url) {
-    http.get(url, [this](bool arrived, std::string_view answer) { trap("HTTP answer", [&] { handlerMsg(arrived, answer); }); });
+    g_Login.endAttempt();
+    get(attempt, url);
+}
+
+void qoHttpMsgHandler::get(Http& asker, std::string_view url) {
+    asker.get(url, [this](bool arrived, std::string_view answer) { trap("HTTP answer", [&] { handlerMsg(arrived, answer); }); });
     circle.show();
+}
+
+void qoHttpMsgHandler::endAttempt() {
+    attempt.forget();
+    circle.answered();
 }
 
 enum Names { AsWritten, Expanded };
@@ -83,12 +92,12 @@ void qoHttpMsgHandler::sendPostMsg(std::string_view url, const Value& fields, Ac
 
 void qoHttpMsgHandler::sendForm(std::string_view url, const std::string& form, AccountPost type) {
     echo(".........sendPostMsg.......");
-    awaitsName |= type == E_QO_MSG_VISITOR;
-    http.post(url, form, [this, type](bool arrived, std::string_view answer) {
-        if (arrived && type == E_QO_MSG_VISITOR && !std::exchange(awaitsName, false)) return;  // he has asked twice, and uses the first
+    bool report = type == E_QO_REPORT;
+    if (!report) g_Login.endAttempt();
+    (report ? http : attempt).post(url, form, [this, type](bool arrived, std::string_view answer) {
         trap("HTTP answer", [&] { handlerPostMsg(type, arrived, answer); });
     });
-    if (type != E_QO_REPORT) circle.show();
+    if (!report) circle.show();
 }
 
 // What a post's success is to the player, and whom it tells.

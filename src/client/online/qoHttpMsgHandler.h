@@ -4,6 +4,8 @@
 //   g_HttpMsgHandler->sendPostMsg(registerPost_url, {{"account", name}, {"password", typed}}, E_QO_MSG_REG);
 //
 // What an account post brings is kept in g_Login; then its event is sent: Event_Account_Login, Event_Account_Register ...
+//
+// What the account and login servers are asked belongs to the player's attempt (qoLogin.h), and each of these requests begins one.
 #pragma once
 #include "base/Http.h"
 #include "base/Value.h"
@@ -13,17 +15,20 @@
 
 class qoHttpMsgHandler {
 public:
-    void packMsg(const Value& fields, MSG_ID id, std::string_view url);
-    void sendMsg(std::string_view url);                                             // whole
+    void packMsg(const Value& fields, MSG_ID id, std::string_view url);             // to the area server
+    void sendMsg(std::string_view url);                                             // whole, to the login server
     void sendPostMsg(std::string_view url, const Value& fields, AccountPost type);  // signed for the account server
     void sendForm(std::string_view url, const std::string& form, AccountPost type);
-    void update() { circle.update(); }  // each frame
+    void endAttempt();                       // its answer comes too late
+    void forgetAccount() { http.forget(); }  // what the area server tells of it comes too late
+    void update() { circle.update(); }       // each frame
 
     void handlerMsg(bool arrived, std::string_view answer);
     void handlerPostMsg(AccountPost type, bool arrived, std::string_view answer);
 private:
-    Http http;
+    void get(Http& asker, std::string_view url);
+
+    Http http, attempt;
     qoNetTipConnecting circle;
-    bool awaitsName = false;  // for a quick registration
 };
 extern std::unique_ptr<qoHttpMsgHandler> g_HttpMsgHandler;

@@ -4,6 +4,7 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/platform.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "msg_Area.h"
@@ -67,6 +68,12 @@ void qoLogin::onFrameUpdate() {
     bSendLoginServer = loggedIn;
 }
 
+void qoLogin::endAttempt() {
+    if (!g_HttpMsgHandler) return;  // tools show the windows without servers
+    g_HttpMsgHandler->endAttempt();
+    if (!g_Self) g_WsMsgHandler->hangUp();
+}
+
 // ---- The account
 
 Value qoLogin::withDevice(Value fields) const {
@@ -101,6 +108,7 @@ void qoLogin::onChangeAc() {
     refreshAt = 0;
     bSendLoginServer = false;
     qoGlobalUtil::setLoginState(false);
+    g_HttpMsgHandler->forgetAccount();
     showAccount();
 }
 
@@ -123,6 +131,7 @@ void qoLogin::accepted(AccountPost post, const Value& data) {
     if (!entered) return;
     if (data["userid"].text() == userId) visitor_use = false;  // he has a name already, and his answer was lost
     bSendLoginServer = false;                                  // each login has a ticket of its own
+    ticket.clear();
     expire = data["expire"].real();
     tokenRefresh_ret = post == E_QO_MSG_REFRESH_TOKEN;
     saveAccountInfo();
@@ -192,10 +201,7 @@ void qoLogin::saveLocalAccount(const Value& saved) {
 
 // ---- The server
 
-void qoLogin::reqAreaList() {
-    areaInfo = {};
-    AS_AreaListEncrypt_Req();
-}
+void qoLogin::reqAreaList() { AS_AreaListEncrypt_Req(); }  // the last list holds until the new one comes
 
 void qoLogin::reqAreaRoleInfo() {
     areaRoleInfo = {};
@@ -215,6 +221,7 @@ void qoLogin::onSelectServer() {
 }
 
 void qoLogin::chooseServer(int id) {
+    endAttempt();
     selectServerId = id;
     onSelectServer();
     noteNews();
@@ -240,6 +247,7 @@ void qoLogin::onLoginGame() {
 }
 
 void qoLogin::loginGame() {
+    endAttempt();
     g_WsMsgHandler->needLoginReq = true;
     g_WsMsgHandler->wsConnect();
 }

@@ -7,6 +7,10 @@
 //   g_Login.login();
 //   Value server = g_Login.curserver;                // to show
 //   g_Login.onLoginGame();                           // the start button
+//
+// There is one attempt at a time: a login, a registration, a check on a page of the account window, or the way into a game.
+// Whoever begins another, or turns to another account, server or page, ends it with its line, and late answers of it find nobody.
+// Until then even a slow answer counts.
 #pragma once
 #include "base/Value.h"
 #include "rules/common/constants.h"
@@ -19,6 +23,7 @@ public:
     void setresVersion();
     void doShow();
     void onFrameUpdate();  // each frame of the login
+    void endAttempt();     // the player wants something else
 
     // The account
     void login();                                        // with account and pwd

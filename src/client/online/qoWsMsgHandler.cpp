@@ -48,6 +48,12 @@ void qoWsMsgHandler::wsConnect() {
     else if (line->renew()) opened();
 }
 
+void qoWsMsgHandler::hangUp() {
+    socket.drop();
+    needLoginReq = false;
+    forgetAsked();
+}
+
 void qoWsMsgHandler::opened() {
     echoInfo("websocket: " + wsUrl + " is Open");
     hideWsConnectWaitWnd();

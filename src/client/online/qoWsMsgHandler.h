@@ -24,6 +24,7 @@ class qoWsMsgHandler {
 public:
     explicit qoWsMsgHandler(std::unique_ptr<Line> line = nullptr);
     void wsConnect();   // anew: there is never more than one connection
+    void hangUp();      // nothing that was asked on this line is answered any more
     void keepTrying();  // every three seconds, while the reconnect window is shown
     bool isConnected() const { return line || socket.state() == Socket::Open; }
     void receive(std::string_view frame);

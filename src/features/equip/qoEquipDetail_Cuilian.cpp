@@ -84,6 +84,7 @@ void qoEquipDetail_Cuilian::showStone(size_t index, const qoItemRecord& stone) {
     cell->name->show("+" + std::to_string(stone.virtualValue));
     cell->grey = owned ? AsAbove : Yes;
     cell->again = 1 / 30.f;
+    cell->counts = true;
     cell->down = [this, &stone] { onTouchDown(stone); };
     cell->hold = [this, &stone, cell] { onAddExp(stone, *cell); };
     cell->up = [this, &stone] { onTouchEnd(stone); };

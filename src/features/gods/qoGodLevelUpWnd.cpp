@@ -59,6 +59,7 @@ void qoGodLevelUpWnd::init() {
     ui.emplace(load("xkbi/godlvup.xkbi"));
     for (size_t i = 0; i < std::min(costItem.size(), StoneSlots); i++) {
         auto frame = ui->button(fmt::format("btnFrame{}", i + 1));
+        frame->counts = true;
         frame->down = [this, i] { onTouchDown(i); };
         frame->up = [this] { onTouchEnd(); };
         ui->label(fmt::format("gives{}", i + 1))->show(fmt::format("经验值+{}", costItem[i]->virtualValue));
@@ -104,7 +105,6 @@ void qoGodLevelUpWnd::showProgress() {
 }
 
 void qoGodLevelUpWnd::onTouchDown(size_t slot) {
-    if (selCount > 0) return;  // a second finger
     if (godParts::godInfo()["Level"].num() >= kGodHandler->getGodMaxLevel()) return showBubble("已达最大等级");
     if (owned(slot) == 0) {
         kGetWayHandler->openGetWay(costItem[slot]->id);

@@ -1,6 +1,7 @@
 #include "msg_LegionWar.h"
 #include "base/clock.h"
 #include "client/core/events.h"
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
@@ -141,6 +142,9 @@ void WS_LegionWar_GetPointDetail_Req(bool open) {
 static Ack field(MSG_ID::WS_LegionWar_GetPointDetail_Ack, [](const Value& ack) {
     war->updateLegionWarPointDetail(ack["RetData"]);
     if (std::exchange(war->openBattleWnd, false)) showLegionWarBattleFieldWnd();
+});
+static Mishap unanswered([](Mishap::Kind kind) {
+    if (std::exchange(war->openBattleWnd, false) && kind == Mishap::NewLine) askLegionWarPoint();
 });
 
 static void WS_LegionWar_FightResult_Req(const Value& start, const qoCombat& battle) {

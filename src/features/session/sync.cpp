@@ -19,7 +19,6 @@ static void openNothing(MSG_ID request) {
     switch (request) {
     case MSG_ID::WS_LegionGame_GetDinner_Req: kLegionHandler->showLegionDinner = false; break;
     case MSG_ID::WS_LegionWar_GetDetail_Req: kLegionWarHandler->openForceWnd = false; break;
-    case MSG_ID::WS_LegionWar_GetPointDetail_Req: kLegionWarHandler->openBattleWnd = false; break;
     case MSG_ID::WS_LegionWar_MapInfo_Req: kLegionWarHandler->openMapWnd = false; break;
     default: break;
     }

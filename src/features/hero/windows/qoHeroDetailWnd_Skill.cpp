@@ -84,8 +84,10 @@ void qoHeroDetailWnd_Skill::showSkill(const Layout& row, const Skill& skill) {
     row.onTap("about", [skill] {
         showSkillCard(skill.id, skill.slot, skill.level, qoHeroSkillTable.getSkillLabel(skill.level, qoHeroSkillTable[skill.id]));
     });
-    row.button("btnAddUp")->down = [this, skill] { onDown(skill); };
-    row.button("btnAddUp")->up = [this, skill] { onUp(skill); };
+    auto raise = row.button("btnAddUp");
+    raise->counts = true;
+    raise->down = [this, skill] { onDown(skill); };
+    raise->up = [this, skill] { onUp(skill); };
 }
 
 // His own points go first; then books are opened, and what is left of the last one becomes his.
