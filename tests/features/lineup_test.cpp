@@ -288,6 +288,7 @@ TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
     EXPECT_EQ(cells(), "0,3001,0,1002,2001,2002,0,2004,0,1001,0,0");
 
     stand({0, 1001, 0, 0, 0, 0, 0, 0, 0, 1002, 0, 0});
+    pass(1.1);
     sent = wire->sent.size();
     for (Point to : {cell(10), Point{900, 600}}) {
         drag(cell(2), to);
