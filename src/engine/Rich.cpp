@@ -103,10 +103,9 @@ std::vector<RichPart> chatParts(std::string_view text) {
     };
     std::vector<Found> found;
     for (size_t at = 0; (at = text.find('#', at)) != text.npos;) {
-        size_t end = std::min(at + 4, text.size());
-        while (end < text.size() && (text[end] & 0xC0) == 0x80) end++;  // never half a sign
-        found.push_back({at, end, {"", facePath(text.substr(at + 1, end - at - 1))}});
-        at = end;
+        std::string face = facePath(text.substr(at + 1, 3));
+        if (!face.empty()) found.push_back({at, at + 4, {"", face}});
+        at += face.empty() ? 1 : 4;  // any other # is one that the player has written
     }
     for (size_t from = 0;;) {
         Mark open = findMark(text, Open, wordSign, from);

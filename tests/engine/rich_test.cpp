@@ -36,10 +36,8 @@ TEST(Rich, ReadsWhatPlayersWrite) {
     } cases[] = {
         {"abc", {plain("abc")}},
         {"#001", {face(one)}},
-        {"I am #1 now", {plain("I am "), plain("ow")}},
-        {"hi#", {plain("hi")}},
-        {"#121a#000", {plain("a")}},
-        {"#a曹操", {plain("操")}},  // no half signs
+        {"hi #ff0000 #12 #c#", {plain("hi #ff0000 #12 #c#")}},
+        {"#121曹#120操##001", {plain("#121曹"), face("ui/image/face/120.png"), plain("操#"), face(one)}},
         {"[color=0xFF0000]red[/color] rest", {colored("red", red), plain(" rest")}},
         {"[color=FF0000]x[/color][color=0xF]y[/color]", {colored("x", black), colored("y", black)}},
         {"[color=0xFF]x[/color]", {colored("x", red)}},

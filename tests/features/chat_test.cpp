@@ -195,6 +195,7 @@ TEST_F(Chat, AnyMarkupStaysInItsLine) {
                 {"ChatMsg", text},
                 {"IsHorn", 1},
                 {"scroll", 1}});
+        pass(0.1);
         auto& rows = see<Rows>("lines");
         const Layout& row = rows[rows.count() - 1];
         EXPECT_FALSE(row.node("notice")->visible);

@@ -228,7 +228,7 @@ TEST_F(City, FoldsTheSecondRowAway) {
     tap("btnMore");
     pass(1.1);
     float folded = at("btnKingRoad").toWorld({0, 0}).x;
-    EXPECT_LT(at("btnMore").toWorld({0, 0}).x, 1480);
+    for (auto& part : at("btnMore").children()) EXPECT_LT(part->toWorld({part->width, 0}).x, 1480);
     tap("btnMore");
     EXPECT_NEAR(at("btnKingRoad").toWorld({0, 0}).x, folded - step(), 1);
 }
@@ -282,6 +282,23 @@ TEST_F(Streets, NobodyWalksTwice) {
     EXPECT_TRUE(std::ranges::any_of(walking(), [](auto* walker) { return walker->playerDetail.id() == 77; }));
 }
 
+TEST_F(Streets, WhoEndsTheFriendshipIsAStrangerAndGoes) {
+    Value friends = offers({{{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", 2001}}}}});
+    auto isThere = [&] { return std::ranges::any_of(walking(), [](auto* walker) { return walker->playerDetail.id() == 77; }); };
+    kFriendHandler->frienddata = {{"FriendsList", friends}};
+    g_GameData.remove("HeroList");
+    walkers.refreshHero();
+    ASSERT_TRUE(isThere());
+    for (int i = 0; i < 60; i++) stage.update(1 / 30.f);
+    kFriendHandler->frienddata = {{"FriendsList", Value::list()}};
+    for (auto* walker : walking())
+        if (walker->playerDetail.id() == 77) stage.tap(walker->toWorld({0, 40}));
+    EXPECT_EQ(frontWindow()->name, "FriendRecommend");
+    for (int i = 0; i < 1200; i++) stage.update(1 / 30.f);
+    walkers.refreshHero();
+    EXPECT_FALSE(isThere());
+}
+
 TEST_F(Streets, StopsForAFinger) {
     walkers.refreshHero();
     for (int i = 0; i < 60; i++) stage.update(1 / 30.f);
@@ -327,6 +344,14 @@ TEST_F(Loading, LeadsHomeOnce) {
            {{"RankList", offers({{{"Rank", 1}, {"HeadId", 2002}, {"RoleName", "吕布"}, {"OfficeQuality", 3}}})}});
     EXPECT_EQ(frontWindow()->name, "Main");  // the ranks are known, and no window opens
     EXPECT_EQ(kRankHandler->getArenaRankData(1)["RoleName"].text(), "吕布");
+}
+
+TEST_F(Loading, ShowsTheRoleThatWasMadeSinceTheCityWasDrawn) {
+    g_GameData.set("BaseInfo", {{"PlayerId", 1}});
+    mainPictures();
+    g_GameData.set("BaseInfo", {{"PlayerId", 1}, {"RoleName", "貂蝉"}});
+    showMain();
+    EXPECT_EQ(see<Label>("lbName").text, "貂蝉");
 }
 
 // ---- What has opened

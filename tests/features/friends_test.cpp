@@ -1,4 +1,5 @@
 #include "engine/Rich.h"
+#include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/mail/qoMailHandler.h"
 #include "rules/friends/friendRules.h"
@@ -110,6 +111,23 @@ TEST_F(Friends, ACardOpensTheirInteractionsAsTheyStand) {
     tap("btnMeet");
     EXPECT_EQ(see<Label>("points").text, points);
     EXPECT_FALSE(see<Node>("choice").visible);
+}
+
+TEST_F(Friends, HisCardsCloseWhenHeEndsTheFriendship) {
+    befriend(*player, other->id());
+    login();
+    for (bool meets : {false, true}) {
+        open();
+        tap("friends/0/open");
+        if (meets) tap("btnMeet");
+        ASSERT_EQ(frontWindow()->name, std::string(meets ? "FriendJiaohu" : "FriendInfo"));
+        asks(*other, MSG_ID::WS_Friends_Delete_Req, {{"PlayerId", player->id()}});
+        WS_Friends_GetData_Req();  // as a notice has it fetched
+        EXPECT_TRUE(until("Friend"));
+        befriend(*player, other->id());
+        WS_Friends_GetData_Req();
+        pass(0.5);
+    }
 }
 
 TEST_F(Friends, AWindowDoesNotOpenWithALaterAnswer) {

@@ -49,6 +49,16 @@ TEST_F(Interface, EveryItemsTipFitsTheScreenBesideTheFinger) {
         }
 }
 
+TEST_F(Interface, FragmentsTellWhatTheyAreGoodFor) {
+    showAwardTip(ECommonAwardType::HeroFrag, 1001);
+    EXPECT_TRUE(tipText().ends_with("个碎片可以合成角色" + qoHeroTable[1001].name)) << tipText();
+    for (auto& [star, use] : {std::pair(7, "升星"), {8, "炼化"}}) {
+        g_GameData.set("HeroList", Value::list({Value{{"HeroBaseInfo", {{"TemplateId", 1001}, {"Star", star}}}}}));
+        showAwardTip(ECommonAwardType::HeroFrag, 1001);
+        EXPECT_NE(tipText().find(use), std::string::npos) << tipText();
+    }
+}
+
 TEST_F(Interface, AQuestionShowsColoursAndNeverTheirMarks) {
     const char* question = "确定删除好友[color=0xff0000]关羽[/color]吗？";
     for (bool plain : {false, true}) {

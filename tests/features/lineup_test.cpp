@@ -232,6 +232,19 @@ TEST_F(Hiring, MembersOfTheLegionJoinToo) {
     EXPECT_NE(sent().find(R"("TeamList":[21])"), std::string::npos);
 }
 
+TEST_F(Hiring, WhoEndsTheFriendshipIsHiredNoMore) {
+    tap("players/1/hire");
+    tap("players/2/hire");
+    answer(MSG_ID::WS_Friends_GetData_Ack, {{"FriendsList", list({{12, 700}, {14, 100}})}});
+    pass(0.1);
+    EXPECT_EQ(see<Label>("count").text, "已选择 1/2");
+    tap("close");
+    EXPECT_FALSE(see<Node>("free2").visible);
+    EXPECT_TRUE(see<Node>("free3").visible);
+    tap("btnFight");
+    EXPECT_NE(sent().find(R"("TeamList":[12])"), std::string::npos);
+}
+
 // ---- The formation window
 
 struct Forming : BeforeAFight {
@@ -275,6 +288,7 @@ TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
     EXPECT_EQ(cells(), "0,3001,0,1002,2001,2002,0,2004,0,1001,0,0");
 
     stand({0, 1001, 0, 0, 0, 0, 0, 0, 0, 1002, 0, 0});
+    pass(1.1);
     sent = wire->sent.size();
     for (Point to : {cell(10), Point{900, 600}}) {
         drag(cell(2), to);

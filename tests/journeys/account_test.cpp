@@ -96,6 +96,17 @@ TEST_F(Accounts, ARegistrationWhoseAnswerWasLostIsSentAgain) {
     EXPECT_TRUE(reaches("绑定手机"));
 }
 
+TEST_F(Accounts, ANameIsProposedUntilItHasBeenTaken) {
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    std::string proposed = control<EditBox>("field1").text;
+    touch("Account", "back");
+    submit("liubei", "taoyuan3");  // whom nobody knows
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    EXPECT_EQ(control<EditBox>("field1").text, proposed);
+}
+
 TEST_F(Accounts, ANameThatIsProposedTooLateChangesNothing) {
     server->late = 12;
     touch("Account", "links/0/link");

@@ -302,7 +302,7 @@ void qoAccountWnd::showNormalReg() {
 
 void qoAccountWnd::showFastReg() {
     g_Login.visitor_use = true;
-    showRegistration("快速注册", g_Login.account, [] {
+    showRegistration("快速注册", g_Login.proposedName, [] {
         post(visitorRegPost_url, {{"userid", g_Login.userId}, {"account", g_Login.account}, {"password", g_Login.pwd}}, E_QO_MSG_REG);
     });
 }

@@ -52,9 +52,6 @@ void qoLoginWnd::init() {
     ui.onTap("account", showAcCenter);
     ui.onTap("advice", showAdviceWnd);
     ui.onTap("changeAccount", [] { g_Login.onChangeAc(); });
-    on(Event_Refresh_ServerList, [this] { refresh(); });
-    on(Event_Select_Server, [this] { refresh(); });
-    on(Event_Account_RefreshToken, [this] { refresh(); });
 }
 
 void qoLoginWnd::refresh() {

@@ -16,6 +16,7 @@ public:
     void init() override;
     void forget();  // the list of the last time
     void present();
+    void refresh() override { selectGroup(group); }
 private:
     void selectGroup(int group);
     void choose(int server);
@@ -43,7 +44,6 @@ void qoServerListWnd::init() {
     lastTitle = ui.label("lastTitle");
     last = ui.button("last");
     on(Event_Refresh_ServerList, [this] { present(); });
-    on(Event_Server_Role, [this] { selectGroup(group); });
 }
 
 void qoServerListWnd::forget() {

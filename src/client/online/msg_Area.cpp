@@ -97,11 +97,7 @@ static constexpr struct {
     {MSG_ID::AS_ErrorCode_Ack, refused},
     {MSG_ID::AS_AreaList_Ack, areaList},
     {MSG_ID::AS_AreaListEncrypt_Ack, areaList},
-    {MSG_ID::AS_RoleInfo_Ack,
-     [](const Value& msg) {
-         g_Login.areaRoleInfo = msg;
-         sendEvent(Event_Server_Role);
-     }},
+    {MSG_ID::AS_RoleInfo_Ack, [](const Value& msg) { g_Login.areaRoleInfo = msg; }},
     {MSG_ID::AS_NoticeList_Ack,
      [](const Value& msg) {
          g_Login.noticeData = msg;

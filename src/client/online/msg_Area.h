@@ -1,5 +1,4 @@
-// What the login and area servers are asked. Their answers are kept in g_Login; windows hear of them by
-// Event_Refresh_ServerList and Event_Server_Role.
+// What the login and area servers are asked. Their answers are kept in g_Login; Event_Refresh_ServerList tells of a new list.
 #pragma once
 #include "base/Value.h"
 #include "rules/protocol/MSG_ID.h"

@@ -4,6 +4,7 @@
 #include "base/utf8.h"
 #include "client/core/events.h"
 #include "client/core/qoGameStateMachine.h"
+#include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "msg_Area.h"
 #include "qoGlobalUtil.h"
@@ -80,6 +81,7 @@ void qoHttpMsgHandler::handlerMsg(bool arrived, std::string_view answer) {
     auto id = MSG_ID(message["Header"]["MsgID"].whole());
     if (id != MSG_ID::LS_Login_Ack) echo("recv msg: " + std::string(answer));  // that one has the ticket
     processAreaMsg(id, message["Msg"]);
+    noteNews();
 }
 
 // ---- Forms
@@ -113,7 +115,7 @@ static constexpr PostResult results[] = {
     {E_QO_MSG_VERIFY, "验证码验证成功", Event_Account_CheckCode},
     {E_QO_MSG_BINDPHONE, "绑定成功", Event_Account_BindPhone},
     {E_QO_MSG_FINDBACKPWD, "", Nobody},
-    {E_QO_MSG_REFRESH_TOKEN, "", Event_Account_RefreshToken},
+    {E_QO_MSG_REFRESH_TOKEN, "", Nobody},
     {E_QO_MSG_AC_UP, "绑定成功", Event_Account_Up},
     {E_QO_MSG_CHANGEPWD, "修改成功", Event_Account_ChangePwd},
     {E_QO_REPORT, "", Nobody},
@@ -135,6 +137,7 @@ void qoHttpMsgHandler::handlerPostMsg(AccountPost type, bool arrived, std::strin
         if (result.type != type) continue;
         showBubble(result.praise);
         g_Login.accepted(type, answer["data"]);
+        noteNews();
         if (result.event != Nobody) sendEvent(Event(result.event));
     }
 }

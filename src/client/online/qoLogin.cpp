@@ -4,8 +4,8 @@
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/platform.h"
-#include "client/core/events.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "msg_Area.h"
 #include "online.h"
@@ -118,7 +118,7 @@ void qoLogin::accepted(AccountPost post, const Value& data) {
     if (entered || post == E_QO_MSG_REG || post == E_QO_MSG_BINDPHONE || post == E_QO_MSG_AC_UP) setBindInfo(data);
     if (post == E_QO_MSG_VISITOR) {
         userId = data["userid"].text();
-        account = data["fast_name"].text();
+        account = proposedName = data["fast_name"].text();
     }
     bool renamed = (!bind_name.empty() || !bind_phone.empty()) && account != bind_name && account != bind_phone;
     if (renamed && (post == E_QO_MSG_AC_UP || post == E_QO_MSG_REFRESH_TOKEN))
@@ -142,7 +142,6 @@ void qoLogin::refused(AccountPost post) {
     if (post == E_QO_MSG_VISITOR) visitor_use = false;
     if (post != E_QO_MSG_REFRESH_TOKEN) return;
     tokenRefresh_ret = 0;
-    sendEvent(Event_Account_RefreshToken);
     showAccount();
 }
 
@@ -225,7 +224,7 @@ void qoLogin::chooseServer(int id) {
     endAttempt();
     selectServerId = id;
     onSelectServer();
-    sendEvent(Event_Select_Server);
+    noteNews();
 }
 
 static bool isPort(const std::string& port) {

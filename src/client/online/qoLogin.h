@@ -5,7 +5,7 @@
 //   g_Login.account = name;
 //   g_Login.pwd = password;
 //   g_Login.login();
-//   Value server = g_Login.curserver;                // to show: on Event_Refresh_ServerList and Event_Select_Server
+//   Value server = g_Login.curserver;                // to show
 //   g_Login.onLoginGame();                           // the start button
 //
 // There is one attempt at a time: a login, a registration, a check on a page of the account window, or the way into a game.
@@ -58,8 +58,8 @@ public:
     E_AccountCheckType accountCheckType = E_AccountCheckType::E_NONE;
     E_AccountUpPhone accountUp_type = E_AccountUpPhone::E_NAME;
     E_AccountType account_type = E_AccountType::E_USER_NAME;
-    std::string phoneregAc, check_code, userId;
-    bool visitor_use = false;
+    std::string phoneregAc, check_code, userId, proposedName;  // the last two are a visitor's
+    bool visitor_use = false;                                  // his name still waits to be taken
 
     std::string resVersion = "1.1", appid, sms_appkey, device, device_uuid, os, os_vers;
     std::string channelUser;  // the channel's user for whom the login server last answered

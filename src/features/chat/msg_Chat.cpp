@@ -72,10 +72,7 @@ static Ack heard(MSG_ID::WS_Chat_Ntf, [](const Value& ack) {
     ack["RetData"].remove("scroll");  // no player's line may pass for a notice of the game
     kChatHandler->onNewChatNtf(ack["RetData"]);
 });
-static Ack missed(MSG_ID::WS_ChatRecord_Ntf, [](const Value& ack) {
-    kChatHandler->onLoginChatNtf(ack["RetData"]);
-    sendEvent(Event_Chat_Ntf);
-});
+static Ack missed(MSG_ID::WS_ChatRecord_Ntf, [](const Value& ack) { kChatHandler->onLoginChatNtf(ack["RetData"]); });
 
 void WS_Common_BuyHorn_Req(int count) { send(MSG_ID::WS_Common_BuyHorn_Req, {{"Count", count}}); }
 static Ack bought(MSG_ID::WS_Common_BuyHorn_Ack, [](const Value& ack) { g_Self->kDataChange.update(ack); });

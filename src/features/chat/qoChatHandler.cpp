@@ -132,12 +132,12 @@ void qoChatHandler::onNewChatNtf(const Value& told) {
     if (channel == EChatType::EPrivate) {
         bool own = sender == g_Self->getPlayerId();
         newPrivateChat(own ? line["TargetId"].whole() : sender, line);
-        return sendEvent(!own && hearFrom(profile::senderOf(line)) ? Event_Chat_NewPrivateMsg : Event_Chat_Ntf);
+        if (!own) hearFrom(profile::senderOf(line));
+        return;
     }
     if (channel == EChatType::EWorld && line["IsHorn"].num() == 1) announceHorn(line);
     if (channel == EChatType::ELegion) notifyChat_legion = true;
     insert(channel, line);
-    sendEvent(Event_Chat_Ntf);
 }
 
 // The server lists the newest first.
@@ -235,13 +235,12 @@ const Value& qoChatHandler::getChatObjectList() {
 }
 
 // He has written something. Whether he is new to the list.
-bool qoChatHandler::hearFrom(const Value& sender) {
+void qoChatHandler::hearFrom(const Value& sender) {
     Value known = getChatObjectList().find("playerId", sender["PlayerId"]), now = partnerOf(sender);
     if (!known) addChatObjList(sender);
     else
         for (auto [field, value] : now.fields()) known.set(field, value);
     notifyChat_private.insert(sender["PlayerId"].whole());
-    return !known;
 }
 
 void qoChatHandler::addChatObjList(const Value& player) {

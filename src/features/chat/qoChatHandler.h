@@ -1,7 +1,7 @@
 // What has been said: the lines of the channels, the horns that wait to be shown, and what is unread. Private conversations, their
 // partners and the shielded players are kept on the device, and outlive the login.
 //
-//   kChatHandler->onNewChatNtf(line);                // Event_Chat_Ntf follows
+//   kChatHandler->onNewChatNtf(line);
 #pragma once
 #include "base/Value.h"
 #include "client/player/Handler.h"
@@ -50,7 +50,7 @@ private:
     void insert(EChatType channel, const Value& line);
     void announceHorn(const Value& line);
     bool newPrivateChat(Uid partner, const Value& line);
-    bool hearFrom(const Value& sender);
+    void hearFrom(const Value& sender);
     void followLegion();
     void saveChatObjList() const;
 

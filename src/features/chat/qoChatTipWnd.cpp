@@ -38,7 +38,7 @@ void qoChatTipWnd::init() {
 }
 
 void qoChatTipWnd::onChat() {
-    if (!formation || kChatHandler->chatLimit(EChatType::EPrivate, playerId())) return;
+    if (!hasLineUp() || kChatHandler->chatLimit(EChatType::EPrivate, playerId())) return;
     hide();
     showChatPrivate(formation["PlayerTipsInfo"]);
 }
@@ -49,7 +49,7 @@ static void showEmbattleChat(const Value& player) {
 }
 
 void qoChatTipWnd::onChanlenge() {
-    if (!formation) return;
+    if (!hasLineUp()) return;
     showEmbattleChat(formation);
     hide();
     hideChat();

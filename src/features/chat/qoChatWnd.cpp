@@ -24,7 +24,7 @@
 class qoChatWnd : public qoTabWnd {
 public:
     void init() override;
-    void onSecond() override;
+    void refresh() override;
     void onShow();
     void onHorn() {
         if (g_GameData["Wealth"]["Horn"].num() > 0) showChatHornWnd();
@@ -93,13 +93,6 @@ void qoChatWnd::init() {
         kChatHandler->delChatObjList(kChatHandler->curPartner);
         doSelectTab();
     });
-    for (Event event : {Event_Chat_Ntf, Event_Chat_NewPrivateMsg})
-        on(event, [this] {
-            if (isShow()) {
-                refreshPartners();
-                refreshLines();
-            }
-        });
     on(Event_Chat_Horn, [this] { showNextHorn(); });
     initTab(*ui);
 }
@@ -119,14 +112,14 @@ void qoChatWnd::doSelectTab() {
     ui->node("channel")->visible = !isPrivate();
     ui->node("inputBar")->visible = currTab != EChatType::ESystem;
     ui->node("readOnly")->visible = currTab == EChatType::ESystem;
-    refreshPartners();
-    refreshLines();
+    refresh();
     lines()->scrollTo(lines()->most());
-    onSecond();
 }
 
 // What the player looks at is read.
-void qoChatWnd::onSecond() {
+void qoChatWnd::refresh() {
+    refreshPartners();
+    refreshLines();
     if (currTab == EChatType::ELegion) kChatHandler->notifyChat_legion = false;
     if (isPrivate()) kChatHandler->notifyChat_private.erase(kChatHandler->curPartner);
     ui->get<Dot>("newLegion")->show(kChatHandler->notifyChat_legion);
@@ -157,9 +150,10 @@ void qoChatWnd::refreshPartners() {
 void qoChatWnd::refreshLines() {
     auto list = lines();
     bool atEnd = list->more(Scroll::Up) < 120;
+    float high = list->content->height;
     Value said = isPrivate() ? kChatHandler->getPrivateChatData(kChatHandler->curPartner) : kChatHandler->getChatDatasByType(currTab);
     list->fill(said, [this](const Layout& row, const Value& line) { showLine(row, line); });
-    if (atEnd) list->scrollTo(list->most());
+    if (atEnd && list->content->height != high) list->scrollTo(list->most());
 }
 
 // Smaller where it has no room. The width that it takes.

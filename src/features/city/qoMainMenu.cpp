@@ -39,7 +39,6 @@ qoMainMenu::qoMainMenu(const Layout& main) : ui(main) {
     for (auto& entry : entries) ui.onTap(entry.button, entry.open);
     hint = ui.node("spriteHitMe");
     bob(*hint, 5, 2);
-    refresh();
 }
 
 void qoMainMenu::refresh() {

@@ -3,6 +3,7 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoSelf.h"
 #include "features/friends/qoFriendHandler.h"
+#include "features/hero/qoHeroHandler.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -101,8 +102,8 @@ void qoMainScene_Hero::onAvatarTouch() {
     if (playerDetail.who != Walker::Hero) {
         pause(5);
         avatar->play("idle", true);
-        if (playerDetail.who == Walker::Friend) return showFriendInfo(playerDetail.detail);
-        return showFriendRecommend(playerDetail.detail);
+        Value entry = kFriendHandler->getFriendInfoById(playerDetail.id());  // since he set out they may have met, or parted
+        return entry ? showFriendInfo(entry) : showFriendRecommend(playerOf(playerDetail));
     }
     pause(3);
     g_Audio.playVoice(qoHeroTable[int(playerDetail.id())].avatarId, ESoundType::E_CLICK);
@@ -136,11 +137,18 @@ void Walkers::refreshHero() {
     launch(Walker::Hero, g_GameData["HeroList"]);
 }
 
+static bool hasLeft(const Walker& person) {  // the player, since he first set out
+    if (person.who == Walker::Hero) return !kHeroHandler->hasHeroByTemplateId(int(person.id()));
+    return person.who == Walker::Friend && !kFriendHandler->getFriendInfoById(person.id());
+}
+
 void Walkers::launch(Walker::Who who, const Value& people) {
     auto& pool = pools[who];
     auto idle = std::ranges::find_if(pool, [](auto& walker) { return walker->isHide; });
     if (idle == pool.end()) return;
-    if ((*idle)->playerDetail.who) return (*idle)->actionStroll();
+    Walker& before = (*idle)->playerDetail;
+    if (hasLeft(before)) before = {};
+    if (before.who) return (*idle)->actionStroll();
     for (int draws = 0; people.size() && draws < 9; draws++) {
         Walker person{who, people[randomInt(0, people.size() - 1)]};
         bool walks = std::ranges::any_of(pool, [&](auto& other) { return !other->isHide && other->playerDetail.id() == person.id(); });

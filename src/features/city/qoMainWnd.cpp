@@ -42,7 +42,11 @@ private:
 };
 
 static Window<qoMainWnd> window("Main", FullScreen | EveryFrame, showMain);
-void showMain() { window.show().setZ(-1); }
+void showMain() {
+    auto& home = window.show();
+    home.setZ(-1);
+    home.refresh();
+}
 
 static void gather(const Node& node, std::vector<Ref<Texture>>& all) {
     std::string path;
@@ -54,6 +58,7 @@ static void gather(const Node& node, std::vector<Ref<Texture>>& all) {
 
 std::vector<Ref<Texture>> mainPictures() {
     std::vector<Ref<Texture>> all;
+    window.get().refresh();
     gather(window.get(), all);
     return all;
 }
@@ -97,7 +102,6 @@ void qoMainWnd::init() {
     side("menu", {0, -170}, Dark);
     side("btnChat", {-120, 0}, DarkAll);
     side("shortcut", {420, 0}, Dark);
-    refresh();
     flyIn();
 }
 

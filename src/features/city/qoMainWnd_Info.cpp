@@ -37,7 +37,6 @@ qoMainWnd_Info::qoMainWnd_Info(const Layout& main) : ui(main) {
     ui.onTap("btnOffice", openOffice);
     ui.onTap("btnMail", showMailWnd);
     ui.get<Dot>("notifyMail")->show(true);
-    refresh();
 }
 
 static bool hasVipGift() {  // one that he can still buy

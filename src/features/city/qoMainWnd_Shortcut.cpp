@@ -300,10 +300,9 @@ qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
         setShow(!bshow);
         refresh();
     };
-    notifyMore->put(40, 58);
+    notifyMore->put(26, 56);  // folded away, the button stands at the very edge
     btnMore->add(notifyMore);
     nodeMore->add(btnMore);
-    refresh();
 }
 
 void qoMainWnd_Shortcut::show(Entry& entry) {

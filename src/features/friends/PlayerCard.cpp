@@ -13,17 +13,32 @@ void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
         buttons.back()->visible = true;
     }
     layRow(buttons, ui->root()->width / 2, 24);
-    on(answered = told, [this] { onUpdateFormationInfo(); });
+    answered = told;
 }
 
 void PlayerCard::introduce(const Value& baseInfo) {
     info = baseInfo;
-    formation = {};
+    formation = PlayerFormationInfo = {};
+    PlayerCard::refresh();
+    WS_Player_Formation_Req(playerId(), answered);
+}
+
+bool PlayerCard::hasLineUp() {
+    if (!formation) WS_Player_Formation_Req(playerId(), answered);  // the answer was lost
+    return bool(formation);
+}
+
+void PlayerCard::refresh() {
+    if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].whole() == playerId()) formation = PlayerFormationInfo;
+    Value known = Value::record();  // it adds to what his entry tells
+    for (auto& record : {formation["PlayerTipsInfo"], info})
+        for (auto [name, value] : record.fields()) known.set(name, value);
+    if (Value legion = formation["PlayerTipsInfo"]["LegionName"]) known.set("LegionName", legion);
     ui->get<profile::Plate>("who")->show(info);
     ui->image("portrait")->show(qoIconHelper::getHeroCardIconPath(info["HeadId"].num()));
-    showStanding(info);
-    ui->node("heroes")->visible = false;
-    WS_Player_Formation_Req(playerId(), answered);
+    showStanding(known);
+    ui->node("heroes")->visible = bool(formation);
+    if (formation) ui->get<ItemStrip>("heroes")->showHeroes(formation["HeroList"]);
 }
 
 void PlayerCard::showStanding(const Value& known) {
@@ -32,16 +47,4 @@ void PlayerCard::showStanding(const Value& known) {
     ui->label("seen")->show(profile::lastSeen(known));
     ui->node("member")->visible = !known["LegionName"].text().empty();
     ui->label("legion")->show(known["LegionName"].text());
-}
-
-void PlayerCard::onUpdateFormationInfo() {
-    if (PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].whole() != playerId()) return;  // asked for by an earlier card
-    formation = PlayerFormationInfo;
-    Value known = Value::record();  // it adds to what his entry tells
-    for (auto& record : {formation["PlayerTipsInfo"], info})
-        for (auto [name, value] : record.fields()) known.set(name, value);
-    if (Value legion = formation["PlayerTipsInfo"]["LegionName"]) known.set("LegionName", legion);
-    showStanding(known);
-    ui->node("heroes")->visible = true;
-    ui->get<ItemStrip>("heroes")->showHeroes(formation["HeroList"]);
 }

@@ -11,14 +11,11 @@
 class qoFriendInfoWnd : public PlayerCard {
 public:
     void init() override;
-    void present(const Value& entry) {
-        frienddata = entry;
-        introduce(entry["PlayerBaseInfo"]);
-    }
+    void present(const Value& entry) { introduce(entry["PlayerBaseInfo"]); }
+    void refresh() override;
 private:
     void onChallenge();
     void onDelete();
-    Value frienddata;
 };
 static Window<qoFriendInfoWnd> friendCard("FriendInfo", Dark | Outside);
 void showFriendInfo(const Value& friendDetail) { friendCard.show().present(friendDetail); }
@@ -34,10 +31,17 @@ void qoFriendInfoWnd::init() {
               }},
              {"btnMeet",
               [this] {
-                  showFriendJiohuWnd(frienddata);
+                  showFriendJiohuWnd(kFriendHandler->getFriendInfoById(playerId()));
                   giveWay();
               }},
              {"btnFight", [this] { onChallenge(); }}});
+}
+
+void qoFriendInfoWnd::refresh() {
+    Value entry = kFriendHandler->getFriendInfoById(playerId());
+    if (!entry) return hide();
+    info = entry["PlayerBaseInfo"];
+    PlayerCard::refresh();
 }
 
 static void showEmbattleFriend(const Value& player) {
@@ -45,7 +49,7 @@ static void showEmbattleFriend(const Value& player) {
 }
 
 void qoFriendInfoWnd::onChallenge() {
-    if (!formation) return;
+    if (!hasLineUp()) return;
     showEmbattleFriend(formation);
     hide();
     hideFriendWnd();
@@ -61,19 +65,24 @@ class qoFriendRecommendWnd : public PlayerCard {
 public:
     void init() override {
         arrange(Event_FriendBaseFormationAck, {{"btnAdd", [this] {
-                                                    offerAdd(false);
+                                                    applied = true;
+                                                    refresh();
                                                     WS_Friends_Apply_Req(playerId());
                                                 }}});
     }
     void present(const Value& player) {
-        offerAdd(true);
+        applied = false;
         introduce(player);
+        refresh();
     }
-private:
-    void offerAdd(bool open) {
+    void refresh() override {
+        PlayerCard::refresh();
+        bool open = !applied && !kFriendHandler->getFriendInfoById(playerId());
         ui->button("btnAdd")->enabled = open;
         ui->node("btnAdd")->grey = open ? AsAbove : Yes;
     }
+private:
+    bool applied = false;
 };
 static Window<qoFriendRecommendWnd> strangerCard("FriendRecommend", Dark | Outside);
 void showFriendRecommend(const Value& player) { strangerCard.show().present(player); }

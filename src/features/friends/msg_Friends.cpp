@@ -42,13 +42,11 @@ void WS_Friends_Search_Req(std::string_view name) { send(MSG_ID::WS_Friends_Sear
 static Ack found(MSG_ID::WS_Friends_Search_Ack, [](const Value& ack) {
     kFriendHandler->FriendsSearchAckData = ack["RetData"];
     if (!ack["RetData"]["SearchList"].size()) showBubble("没有此玩家");
-    sendEvent(Event_FriendSearchAck);
 });
 
 void WS_Friends_Recommend_Req() { send(MSG_ID::WS_Friends_Recommend_Req, {}, Quietly); }
 static Ack recommended(MSG_ID::WS_Friends_Recommend_Ack, [](const Value& ack) {
     kFriendHandler->FriendsRecommendAckData = ack["RetData"];
-    sendEvent(Event_FriendTuijian);
 });
 
 // ---- Interactions and gifts
@@ -59,8 +57,6 @@ void WS_Friends_Action_Req(Uid player, int actionType) {
 static Ack acted(MSG_ID::WS_Friends_Action_Ack, [](const Value& ack) {
     g_Self->kDataChange.update(ack);
     kFriendHandler->updateFriendsData(ack["RetData"]["FriendsDetail"]);
-    sendEvent(Event_UpdateFriendsActionAck);
-    sendEvent(Event_UpdateFriendsAck);
     showFriendBubble(ack["RetData"]["FriendsDetail"]);
 });
 

@@ -18,11 +18,8 @@ static int placeOf(const Value& list, Uid player) {
     return -1;
 }
 
-static void removeFrom(const Value& list, Uid player, Event told) {
-    int place = placeOf(list, player);
-    if (place < 0) return;
-    list.remove(place);
-    sendEvent(told);
+static void removeFrom(const Value& list, Uid player) {
+    if (int place = placeOf(list, player); place >= 0) list.remove(place);
 }
 
 // ---- What the server tells
@@ -41,12 +38,10 @@ void qoFriendHandler::updateFriendinfo(const Value& data) {
     for (auto* list : {"FriendsList", "FriendsApplyList"})
         if (!frienddata[list].isList()) frienddata.set(list, Value::list());
     if (std::exchange(bfriendinfoReq, false)) showFriendWnd();
-    sendEvent(Event_UpdateFriendInfo);
 }
 
 void qoFriendHandler::updateFriendList(const Value& list) {
     if (frienddata && list.isList()) frienddata.set("FriendsList", list);
-    sendEvent(Event_UpdateFriendsAck);
 }
 
 void qoFriendHandler::updateFriendsData(const Value& entry) {
@@ -60,10 +55,8 @@ void qoFriendHandler::updateFriendsBaseInfo(const Value& info) {
     if (frienddata && info) frienddata.set("FriendsBaseInfo", info);
 }
 
-void qoFriendHandler::delFriendsById(Uid player) { removeFrom(frienddata["FriendsList"], player, Event_UpdateFriendsAck); }
-void qoFriendHandler::delFriendsApplyListById(Uid player) {
-    removeFrom(frienddata["FriendsApplyList"], player, Event_UpdateFriendApplyAck);
-}
+void qoFriendHandler::delFriendsById(Uid player) { removeFrom(frienddata["FriendsList"], player); }
+void qoFriendHandler::delFriendsApplyListById(Uid player) { removeFrom(frienddata["FriendsApplyList"], player); }
 
 void qoFriendHandler::passFriendApply(const Value& entry) {
     Uid player = entry["PlayerBaseInfo"]["PlayerId"].whole();
@@ -73,7 +66,6 @@ void qoFriendHandler::passFriendApply(const Value& entry) {
 
 void qoFriendHandler::clearFriendsApplyList() {
     if (frienddata) frienddata.set("FriendsApplyList", Value::list());
-    sendEvent(Event_UpdateFriendApplyAck);
 }
 
 // ---- Questions

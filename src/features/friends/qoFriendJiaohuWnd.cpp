@@ -71,6 +71,7 @@ void qoFriendJiaohuWnd::init() {
 
 void qoFriendJiaohuWnd::refresh() {
     if (Value entry = kFriendHandler->getFriendInfoById(friendId)) present(entry);
+    else hide();
 }
 
 void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {

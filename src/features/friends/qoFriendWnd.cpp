@@ -15,6 +15,7 @@
 #include "rules/friends/friendRules.h"
 #include <fmt/core.h>
 #include <optional>
+#include <set>
 
 class qoFriendWnd : public qoTabWnd {
 public:
@@ -28,17 +29,14 @@ private:
     void showInteraction(const Layout& row, const Value& entry);
     void showApplicant(const Layout& row, const Value& entry);
     void showStrangers(const char* rows, const Value& list);
+    void askRecommendations();
     void onSearch();
     std::optional<Layout> ui;
+    std::set<Uid> applied;  // to these of the strangers who are listed
 };
 static Window<qoFriendWnd> window("Friend", DarkAll | Outside, showFriendWnd);
 void showFriendWnd() { window.show().selectTab(EFriendTab::FriendList); }
 void hideFriendWnd() { window.hide(); }
-
-static void askRecommendations() {
-    kFriendHandler->FriendsRecommendAckData = {};
-    WS_Friends_Recommend_Req();
-}
 
 void qoFriendWnd::init() {
     ui.emplace(load("xkbi/friend.xkbi"));
@@ -52,11 +50,9 @@ void qoFriendWnd::init() {
         if (kFriendHandler->canTakeTili()) WS_Friends_GetTiliAll_Req();
         else showBubble("没有可以领取的体力");
     });
-    ui->onTap("btnRefresh", askRecommendations);
+    ui->onTap("btnRefresh", [this] { askRecommendations(); });
     ui->onTap(
         "btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
-    on(Event_FriendSearchAck, [this] { showStrangers("found", kFriendHandler->FriendsSearchAckData["SearchList"]); });
-    on(Event_FriendTuijian, [this] { showStrangers("recommended", kFriendHandler->FriendsRecommendAckData["RecommendList"]); });
     initTab(*ui);
 }
 
@@ -76,6 +72,8 @@ void qoFriendWnd::refresh() {
         ui->rows("interactions")->fill(kFriendHandler->getFriendJhList(), [this](auto& row, auto& entry) { showInteraction(row, entry); });
     if (currTab == EFriendTab::Request)
         ui->rows("applicants")->fill(data["FriendsApplyList"], [this](auto& row, auto& entry) { showApplicant(row, entry); });
+    if (currTab == EFriendTab::Add) showStrangers("found", kFriendHandler->FriendsSearchAckData["SearchList"]);
+    if (currTab == EFriendTab::Tuijian) showStrangers("recommended", kFriendHandler->FriendsRecommendAckData["RecommendList"]);
     if (currTab == EFriendTab::Shield) refreshShields();
     ui->get<Dot>("notifyTiliBtn")->show(kFriendHandler->hasFriendsTiliNotify());
     ui->get<Dot>("notifyJhBtn")->show(kFriendHandler->hasFriendsJhNotify());
@@ -158,18 +156,27 @@ void qoFriendWnd::showApplicant(const Layout& row, const Value& entry) {
 
 void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
     if (!list.isList()) return;
-    ui->rows(rows)->fill(list, [](const Layout& row, const Value& info) {
+    ui->rows(rows)->fill(list, [this](const Layout& row, const Value& info) {
         Uid id = showPlayer(row, info);
         showLastSeen(row, info);
         row.digits("power")->show(info["FV"].real());
-        row.onTap("btnAdd", [id, button = row.button("btnAdd").get()] {
+        if (applied.contains(id)) spend(*row.button("btnAdd"));
+        row.onTap("btnAdd", [this, id, button = row.button("btnAdd").get()] {
+            applied.insert(id);
             spend(*button);
             WS_Friends_Apply_Req(id);
         });
     });
 }
 
+void qoFriendWnd::askRecommendations() {
+    applied.clear();
+    kFriendHandler->FriendsRecommendAckData = {};
+    WS_Friends_Recommend_Req();
+}
+
 void qoFriendWnd::onSearch() {
+    applied.clear();
     kFriendHandler->FriendsSearchAckData = {};
     if (std::string name = trimmed(ui->get<EditBox>("wanted")->text); !name.empty()) WS_Friends_Search_Req(name);
 }

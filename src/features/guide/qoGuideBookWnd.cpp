@@ -34,7 +34,7 @@ private:
     }
     void showEntry(const Layout& row, int tab);
     void showTasks(const Value& entry);
-    void onDataUpdateAck();
+    void turnToAward();
     void onGoto();
     void onGet();
     Value chosen() const { return book()[currTab - 1]; }
@@ -50,7 +50,7 @@ void qoGuideBookWnd::init() {
     ui->onTap("btnGet", [this] { onGet(); });
     ui->node("light")->run().turnBy(12, 1).repeat();
     on(Event_GuideBook_Ack, [this] {
-        if (isShow()) onDataUpdateAck();
+        if (isShow() && std::exchange(seeksAward, false)) turnToAward();
     });
 }
 
@@ -60,18 +60,17 @@ void qoGuideBookWnd::open(int tab) {
 }
 
 void qoGuideBookWnd::present(int tab) {
-    selectTab(std::clamp(tab, 1, std::max(book().size(), 1)));
+    selectTab(tab);
     ui->rows("entries")->showRow(currTab - 1);
 }
 
-void qoGuideBookWnd::onDataUpdateAck() {
-    bool turns = std::exchange(seeksAward, false);
-    for (int i = 0; turns && i < book().size(); i++)
+void qoGuideBookWnd::turnToAward() {
+    for (int i = 0; i < book().size(); i++)
         if (stateOf(book()[i]) == Task_Waiting) return present(i + 1);
-    selectTab(std::clamp(currTab, 1, std::max(book().size(), 1)));
 }
 
 void qoGuideBookWnd::refresh() {
+    currTab = std::clamp(currTab, 1, std::max(book().size(), 1));
     ui->rows("entries")->fill(std::min(book().size(), MostEntries), [this](const Layout& row, int i) { showEntry(row, i + 1); });
     auto& record = recordOf(chosen());
     ui->node("page")->visible = record.id;

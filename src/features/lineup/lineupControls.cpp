@@ -30,7 +30,6 @@ static Ref<Digits> levelOf(Button& sign) {  // on its lower edge
 GodFrame::GodFrame() : Button("image/frame/frame_5.png", 84, 84), icon(make<Image>("", 70.f, 70.f)), level(levelOf(*this)) {
     icon->put(42, 42);
     add(icon);
-    ear.emplace(Event_Update_GodInfo, [this] { refresh(); });
 }
 
 void GodFrame::refresh() {

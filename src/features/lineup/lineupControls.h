@@ -7,30 +7,22 @@
 //
 //   tellSummaries(ui);
 #pragma once
-#include "client/core/events.h"
 #include "engine/Layout.h"
-#include <optional>
 
 class GodFrame : public Button {
 public:
     GodFrame();
-    void refresh();  // whenever its window is shown: it hides while there is no god
+    void refresh();  // with its window: it hides while there is no god
     bool press(const Touch& touch) override { return tap && Button::press(touch); }
-protected:
-    void unheld() override {
-        ear.reset();
-        Button::unheld();
-    }
 private:
     const Ref<Image> icon;
     const Ref<Digits> level;
-    std::optional<Ear> ear;  // of Event_Update_GodInfo
 };
 
 class ShapeSign : public Button {
 public:
     ShapeSign();
-    void refresh();  // after every change of the line-up
+    void refresh();
 private:
     const Ref<Image> icon;
     const Ref<Digits> level;

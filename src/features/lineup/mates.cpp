@@ -9,6 +9,7 @@
 #include "rules/player/qoHeadBorderTable.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <set>
 
 void askForMates(Mates which) {
     if (which == Mates::Friends) WS_Friends_GetData_Req();
@@ -29,6 +30,13 @@ std::vector<Value> strongestMates(Mates which) {
     auto list = knownMates(which);
     std::ranges::stable_sort(list, std::greater(), [](const Value& mate) { return mate["PlayerBaseInfo"]["FV"].real(); });
     return list;
+}
+
+void dropWhoLeft(std::vector<Value>& mates) {
+    std::set<Uid> known;
+    for (Mates which : {Mates::Friends, Mates::Legion})
+        for (auto& mate : knownMates(which)) known.insert(mate["PlayerBaseInfo"]["PlayerId"].whole());
+    std::erase_if(mates, [&](const Value& mate) { return !known.contains(mate["PlayerBaseInfo"]["PlayerId"].whole()); });
 }
 
 void showMate(const Layout& row, const Value& info, bool resting, int order, Function<void()> hire) {

@@ -14,9 +14,11 @@
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/qoCombatScene.h"
+#include "features/legion/qoLegionHandler.h"
 #include "features/tech/qoTechHandler.h"
 #include "lineup.h"
 #include "lineupControls.h"
+#include "mates.h"
 #include "qoFormation.h"
 #include "qoFormationHelper.h"
 #include "rules/battle/places.h"
@@ -28,10 +30,8 @@
 class qoEmbattleWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void prepare(const Embattle& next);
-    void refreshLeft();
-    void refreshRight();
-    void refreshTeam();
     void onHide() override;
     bool onBack() override;
     void unfix() {
@@ -41,6 +41,9 @@ public:
 
     Embattle fight;
 private:
+    void showOwn();
+    void showEnemies();
+    void showTeam();
     void onFight();
     void onFormationChanged();
     void announce();
@@ -58,12 +61,10 @@ static Window<qoEmbattleWnd> window("Embattle", FullScreen);
 
 void embattle(const Embattle& fight) { window.show().prepare(fight); }
 void hideEmbattle() { window.hide(); }
-void showEmbattleAndRefreshItems() {
-    auto& again = window.show();
-    again.refreshLeft();
-    again.refreshRight();
+void showEmbattleAndRefreshItems() { window.show().refresh(); }
+void refreshTeamList() {
+    if (auto* shown = window.shown()) shown->refresh();
 }
-void refreshTeamList() { window.get().refreshTeam(); }
 void gotoPrevWnd() {
     if (auto& leave = window.get().fight.leave) leave();
 }
@@ -109,6 +110,10 @@ void qoEmbattleWnd::init() {
         showFormationWnd(true);
     });
     for (auto* head : {"head2", "head3"}) ui->onTap(head, showTeamForce);
+    askAnew([] { return kLegionHandler->baseInfo()["MemberCount"]; },
+            [this] {
+                if (fight.team) askForMates(Mates::Legion);  // one of them may have been hired
+            });
     on(Event_Update_Formation, [this] { onFormationChanged(); });
     on(Event_LegionTickOutAck, [this] {
         if (fight.forLegion) hide();
@@ -139,13 +144,18 @@ void qoEmbattleWnd::prepare(const Embattle& next) {
     ui->button("close")->visible = !fight.fixed;
 
     lastShape = kFormation->getTechId();
-    refreshLeft();
-    refreshRight();
-    refreshTeam();
+    refresh();
     talk();
 }
 
-void qoEmbattleWnd::refreshLeft() {
+void qoEmbattleWnd::refresh() {
+    showOwn();
+    showEnemies();
+    dropWhoLeft(kHired->players);
+    showTeam();
+}
+
+void qoEmbattleWnd::showOwn() {
     own->refresh();
     ui->digits("power")->show(kFormation->getCombatPower());
     ui->digits("knowledgeSum")->show(kFormation->getKnowledge());
@@ -155,7 +165,7 @@ void qoEmbattleWnd::refreshLeft() {
     for (int cell = 1; cell <= BattleCells; cell++) g_Audio.preLoadMgr.preHero(own->heroIn(cell));
 }
 
-void qoEmbattleWnd::refreshRight() {
+void qoEmbattleWnd::showEnemies() {
     std::vector<Standing> heroes;
     if (fight.mirror) heroes = own->standing();
     else if (fight.enemies) heroes = fight.enemies();
@@ -170,8 +180,7 @@ void qoEmbattleWnd::onFormationChanged() {
         lastShape = kFormation->getTechId();
         return;
     }
-    refreshLeft();
-    if (fight.mirror) refreshRight();
+    refresh();
     ui->node("taunt1")->visible = ui->node("taunt2")->visible = false;
     ui->node("taunt1")->stop();
     announce();
@@ -192,7 +201,7 @@ void qoEmbattleWnd::showHead(int place, const Value& info) {
     if (place > 1) ui->node("free" + number)->visible = !info;
 }
 
-void qoEmbattleWnd::refreshTeam() {
+void qoEmbattleWnd::showTeam() {
     auto& hired = kHired->players;
     showHead(1, g_GameData["BaseInfo"]);
     for (size_t i = 0; i < 2; i++) showHead(int(i) + 2, i < hired.size() ? hired[i]["PlayerBaseInfo"] : Value());

@@ -139,10 +139,9 @@ void qoFormationWnd::init() {
         ui->node("before")->visible = heroes->offset().x > 1;
         ui->node("after")->visible = heroes->more(Scroll::Side) > 1;
     };
-    for (Event event : {Event_Update_Formation, Event_Update_HeroPartner, Event_Update_GodInfo})
-        on(event, [this] {
-            if (isShow()) onChange();
-        });
+    on(Event_Update_Formation, [this] {
+        if (isShow()) announce();
+    });
 }
 
 void qoFormationWnd::open(bool fromEmbattle) {
@@ -198,6 +197,7 @@ void qoFormationWnd::refreshShapes() {
     ui->label("bonus2")->show(text.bonus2);
 
     ui->button("btnShapes")->visible = !qoFunHelper::isLockNoTip(EFuncType::Tech);
+    layRow({ui->node("btnShapes"), ui->node("btnAuto")}, ui->node("side")->width / 2, 14);
     std::vector<Value> shapes = kTechHandler->sortFormationList();
     std::erase_if(shapes, [](auto& shape) { return !kTechHandler->isVisible(shape["TechId"].num()); });
     ui->node("noShapes")->visible = shapes.empty();

@@ -52,6 +52,7 @@ void qoTeamForceWnd::doSelectTab() {
 }
 
 void qoTeamForceWnd::refresh() {
+    dropWhoLeft(kHired->players);
     auto list = players();
     ui->label("count")->show(fmt::format("已选择 {}/{}", kHired->players.size(), MostHired));
     ui->rows("players")->fill(int(list.size()), [&](const Layout& row, int index) { showPlayer(row, list[size_t(index)]); });

@@ -563,9 +563,13 @@ void palace(Canvas& c) {
     hall(c, 40, 1, Gold, 118);
 }
 
-void dock(Canvas& c) {  // a river bank
+void water(Canvas& c) {
     c.oval(150, 262, 140, 34).line(Ink, 3).fill(rgb(0x6FA0B0), rgb(0x2F6A86));
     for (int i = 0; i < 6; i++) c.rule(50 + i * 36, 252 + i * 17 % 28, 78 + i * 36, 252 + i * 17 % 28).line(fade(Chalk, 0.6), 2);
+}
+
+void dock(Canvas& c) {  // a river bank
+    water(c);
     c.box(52, 206, 110, 12).line(Ink, 3).fill(light(Clay, 0.3), Clay);
     for (double x : {60.0, 104.0, 148.0}) c.box(x, 214, 8, 40).line(Ink, 2).fill(dark(Clay, 0.2));
     storey(c, 104, 206, 42, 42, false);
@@ -604,10 +608,14 @@ void mineShaft(Canvas& c) {
     lantern(c, 150, 226, 0.9);
 }
 
-void farm(Canvas& c) {
+void furrows(Canvas& c) {
     shadowUnder(c, 130);
     c.poly({16, 284, 284, 284, 250, 222, 50, 222}).line(Ink, 3).fill(rgb(0xC8B45C), rgb(0x8C9A44));
     for (int i = 0; i < 9; i++) c.rule(56 + i * 23, 224, 24 + i * 31, 282).line(fade(dark(Clay, 0.2), 0.5), 3);
+}
+
+void farm(Canvas& c) {
+    furrows(c);
     storey(c, 108, 226, 44, 40, false);
     thatch(c, 108, 190, 130, 58);
     for (double x : {176.0, 214.0, 252.0}) setItem(c, "_food_", x, 256, 46);
@@ -657,6 +665,26 @@ void altar(Canvas& c) {
     for (double x : {46.0, 254.0}) c.box(x - 6, 180, 12, 84).line(Ink, 3).fill(Plaster, Stone).circle(x, 174, 10).line(Ink, 3).fill(Gold);
 }
 
+// ---- Open land, where nobody lives
+
+void pond(Canvas& c) {
+    water(c);
+    for (double x : {66.0, 106.0, 218.0}) setItem(c, "_lotus_", x, x > 200 ? 282 : 262, 38);
+    setItem(c, "_crane_", 258, 252, 62);
+}
+
+void field(Canvas& c) {
+    furrows(c);
+    for (double x : {74.0, 112.0, 150.0, 188.0, 226.0}) setItem(c, "_food_", x, 258, 44);
+    setItem(c, "_ox_", 96, 292, 62);
+}
+
+void rocks(Canvas& c) {
+    shadowUnder(c, 112);
+    crag(c, 118, 284, 130, 118, rgb(0x8FA39A));
+    crag(c, 200, 286, 84, 66, rgb(0xA3AFA0));
+}
+
 void common(Canvas& c, uint32_t seed) {
     constexpr Color tiles[] = {Teal, Green, Slate, Clay};
     Dice dice(seed);
@@ -703,6 +731,9 @@ const House houses[] = {
     {"farm nongtian liangcang", farm},
     {"feixu ruin", ruin},
     {"jitan altar", altar},
+    {"land_pond", pond},
+    {"land_field", field},
+    {"land_rocks", rocks},
 };
 
 }
