@@ -15,13 +15,16 @@ namespace {
 class qoHeroEquipSlotTips : public qoBaseWnd {
 public:
     void init() override;
-    void refreshEquip(const OwnHero& hero, int slot);
-    void resetPosition(Point beside);
+    void present(const OwnHero& shown, int slot, Point where);
+    void refresh() override;
 private:
+    void fill();
     void bind(const char* button, Function<void()> act);
 
     std::optional<Layout> ui;
-    int heroTemplateId = 0, itemSubType = 0;
+    OwnHero hero;
+    int itemSubType = 0;
+    Point beside;
     Value equip;
 };
 
@@ -29,10 +32,10 @@ Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside);
 
 void qoHeroEquipSlotTips::init() {
     ui = load("xkbi/heroEquipSlotTips.xkbi");
-    bind("btnChange", [this] { showEquipSelectWnd(heroTemplateId, itemSubType); });
-    bind("btnUpgrade", [this] { showEquipDetailWnd(equip, heroTemplateId); });
+    bind("btnChange", [this] { showEquipSelectWnd(hero.id, itemSubType); });
+    bind("btnUpgrade", [this] { showEquipDetailWnd(equip, hero.id); });
     bind("btnUnload", [this] {
-        WS_Hero_WearEquip_Req(equipSlot(heroTemplateId, equip["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}});
+        WS_Hero_WearEquip_Req(equipSlot(hero.id, equip["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}});
     });
 }
 
@@ -43,19 +46,27 @@ void qoHeroEquipSlotTips::bind(const char* button, Function<void()> act) {
     });
 }
 
-void qoHeroEquipSlotTips::refreshEquip(const OwnHero& hero, int slot) {
-    heroTemplateId = hero.id;
+void qoHeroEquipSlotTips::present(const OwnHero& shown, int slot, Point where) {
+    hero = shown;
     itemSubType = slot;
-    equip = kHeroHandler->getHeroEquipByPos(hero.id, slot)["Equip"];
+    beside = where;
+    fill();
+}
+
+void qoHeroEquipSlotTips::refresh() {
+    hero = hero.again();
+    fill();
+    if (!equip) hide();
+}
+
+void qoHeroEquipSlotTips::fill() {
+    constexpr float rim = 12;
+    equip = kHeroHandler->getHeroEquipByPos(hero.id, itemSubType)["Equip"];
     describeOnCard(*ui, equip, hero.id);
-    auto marks = equipMarks(hero, slot);
+    auto marks = equipMarks(hero, itemSubType);
     ui->get<Dot>("dotChange")->show(marks.better);
     ui->get<Dot>("dotUpgrade")->show(marks.forge);
     ui->node("arrow")->visible = marks.level && !marks.forge;
-}
-
-void qoHeroEquipSlotTips::resetPosition(Point beside) {
-    constexpr float rim = 12;
     Node& card = *ui->root();
     float half = std::min(card.height / 2 + 2 * rim, Stage::Height / 2.f);
     card.put(beside.x + rim + card.width / 2, std::clamp(beside.y, half, Stage::Height - half));
@@ -63,9 +74,5 @@ void qoHeroEquipSlotTips::resetPosition(Point beside) {
 
 }
 
-void showHeroEquipSlotTips(const OwnHero& hero, int slot, Point beside) {
-    auto& tips = window.show();
-    tips.refreshEquip(hero, slot);
-    tips.resetPosition(beside);
-}
+void showHeroEquipSlotTips(const OwnHero& hero, int slot, Point beside) { window.show().present(hero, slot, beside); }
 void hideHeroEquipSlotTips() { window.hide(); }
