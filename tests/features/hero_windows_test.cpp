@@ -293,6 +293,21 @@ TEST_F(HeroWindows, AFingerOnASkillSpendsPointsAndThenBooksAsTheServerWill) {
     EXPECT_TRUE(text("skills/4/need").ends_with("品质解锁"));
 }
 
+TEST_F(HeroWindows, AHintHangsAboveItsButtonForThreeSeconds) {
+    auto isAbove = [this](std::string_view path) {
+        constexpr float bobbing = 5;
+        Node& button = see<Node>(path);
+        return see<Node>("popTip").toWorld({0, 0}).y > button.toWorld({0, button.height}).y - bobbing;
+    };
+    info().set("Level", 20);
+    open(Tab::Skill);
+    EXPECT_TRUE(isAbove("skills/0/btnAddUp"));
+    pass(3.2);
+    EXPECT_FALSE(findNode(frontWindow(), "popTip"));
+    tap("btnAddExp");
+    EXPECT_TRUE(isAbove("pills/4/btnFrame"));
+}
+
 TEST_F(HeroWindows, TheCardOfASkillTellsTheNextLevelOnlyOfOneThatIsLearnt) {
     open(Tab::Skill);
     EXPECT_EQ(text("skills/1/need"), "(需要角色2级)");

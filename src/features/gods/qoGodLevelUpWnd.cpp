@@ -69,7 +69,7 @@ void qoGodLevelUpWnd::init() {
 
 void qoGodLevelUpWnd::doShow() {
     refresh();
-    g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y});
+    g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y + 123});
 }
 
 void qoGodLevelUpWnd::refresh() {

@@ -55,7 +55,7 @@ void qoHeroDetailWnd_AddExp::init() {
 
 void qoHeroDetailWnd_AddExp::present(const OwnHero& shown) {
     HeroWnd::present(shown);
-    g_PopTip->show(EPopTip::Hero_Up, *ui->root(), {cells->bounds().x + cells->width - 70, cells->y + 31});
+    g_PopTip->show(EPopTip::Hero_Up, *ui->root(), {cells->bounds().x + cells->width - 70, cells->y + 116});
 }
 
 void qoHeroDetailWnd_AddExp::fill() {
