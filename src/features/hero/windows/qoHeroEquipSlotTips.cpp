@@ -19,13 +19,13 @@ public:
     void refresh() override;
 private:
     void fill();
+    Value worn() const { return kHeroHandler->getHeroEquipByPos(hero.id, itemSubType)["Equip"]; }
     void bind(const char* button, Function<void()> act);
 
     std::optional<Layout> ui;
     OwnHero hero;
     int itemSubType = 0;
     Point beside;
-    Value equip;
 };
 
 Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside);
@@ -33,16 +33,16 @@ Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside);
 void qoHeroEquipSlotTips::init() {
     ui = load("xkbi/heroEquipSlotTips.xkbi");
     bind("btnChange", [this] { showEquipSelectWnd(hero.id, itemSubType); });
-    bind("btnUpgrade", [this] { showEquipDetailWnd(equip, hero.id); });
+    bind("btnUpgrade", [this] { showEquipDetailWnd(worn(), hero.id); });
     bind("btnUnload", [this] {
-        WS_Hero_WearEquip_Req(equipSlot(hero.id, equip["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}});
+        WS_Hero_WearEquip_Req(equipSlot(hero.id, worn()["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}});
     });
 }
 
 void qoHeroEquipSlotTips::bind(const char* button, Function<void()> act) {
     ui->onTap(button, [this, act] {
         hide(false);
-        if (equip) act();
+        if (worn()) act();
     });
 }
 
@@ -55,14 +55,13 @@ void qoHeroEquipSlotTips::present(const OwnHero& shown, int slot, Point where) {
 
 void qoHeroEquipSlotTips::refresh() {
     hero = hero.again();
-    fill();
-    if (!equip) hide();
+    if (worn()) fill();
+    else hide();
 }
 
 void qoHeroEquipSlotTips::fill() {
     constexpr float rim = 12;
-    equip = kHeroHandler->getHeroEquipByPos(hero.id, itemSubType)["Equip"];
-    describeOnCard(*ui, equip, hero.id);
+    describeOnCard(*ui, worn(), hero.id);
     auto marks = equipMarks(hero, itemSubType);
     ui->get<Dot>("dotChange")->show(marks.better);
     ui->get<Dot>("dotUpgrade")->show(marks.forge);
