@@ -84,6 +84,7 @@ private:
         if (beforeTouch) beforeTouch();
         if (g_Stage->locked() || !node->shown()) return true;
         taps++;
+        if (!g_Stage->seen().has(middleOf(*node))) fail("can't see the " + node->name);
         g_Stage->tap(middleOf(*node));
         return true;
     }
@@ -201,7 +202,8 @@ private:
     void leave() {
         for (const char* way : {"btnReturn", "finish", "close", "btnKnow"})
             if (tap(way)) return;
-        if (frontWindow() && frontWindow()->traits & Outside) g_Stage->tap({20, Stage::Height / 2});  // a tap beside it closes it
+        if (frontWindow() && frontWindow()->traits & Outside)
+            g_Stage->tap({g_Stage->seen().x + 20, Stage::Height / 2});  // a tap beside it closes it
         settle();
     }
 

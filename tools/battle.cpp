@@ -3,6 +3,7 @@
 //   battle record.json        a BattleInfo, or a whole answer that holds one; "CombatType", "Speed" and "Auto" may stand beside it
 //   battle --random 7         five heroes a side, any units
 //   battle --wild 7           any kind of battle
+//   battle --odd 7            sides that nobody would line up
 #include "base/files.h"
 #include "rules/battle/qoBaseSkill.h"
 #include "rules/battle/randomBattle.h"
@@ -46,12 +47,13 @@ static Value side(const qoCombat& battle, ForceType force) {
 int main(int count, char** words) {
     std::string_view how = count > 1 ? words[1] : "";
     if (how.empty() || (how.starts_with("--") && count < 3)) {
-        std::fputs("battle RECORD | --random SEED | --wild SEED\n", stderr);
+        std::fputs("battle RECORD | --random SEED | --wild SEED | --odd SEED\n", stderr);
         return 2;
     }
     CombatStart start =
         how == "--random" ? randomBattle(std::atoi(words[2]))
         : how == "--wild" ? wildBattle(std::atoi(words[2]))
+        : how == "--odd"  ? oddBattle(std::atoi(words[2]))
                           : fromFile(words[1]);
     if (std::string why = qoCombat::refuse(start.record); !why.empty()) {
         std::fprintf(stderr, "battle: %s\n", why.c_str());

@@ -1,4 +1,4 @@
-// drive SCRIPT: plays the game as a finger does, without a display. A command a line; the first that fails ends it.
+// drive SCRIPT [1480x720]: plays the game as a finger does, without a display. A command a line; the first that fails ends it.
 //
 //   visit                         into the game at once, without a login
 //   show Arena                    opens a window by its name in the table of windows; whoever isn't in the game yet visits it
@@ -50,10 +50,11 @@ static bool readPoint(std::istream& from, Point& point) {
 }
 
 static Picture film(Client& client, int count, double seconds) {  // half as large, four in a row
-    int columns = std::min(count, 4), width = 740, height = 360;
+    Picture shot = client.screen.shot(client.stage);
+    int columns = std::min(count, 4), width = shot.width() / 2, height = shot.height() / 2;
     Picture sheet(columns * width, (count + columns - 1) / columns * height);
     for (int i = 0; i < count; i++, client.pass(seconds)) {
-        Picture shot = client.screen.shot(client.stage);
+        shot = client.screen.shot(client.stage);
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++) sheet.row(i / columns * height + y)[i % columns * width + x] = shot.row(2 * y)[2 * x];
     }
@@ -227,14 +228,16 @@ static bool run(Client& client, const std::string& line) {
 
 int main(int count, char** arguments) {
     std::ifstream file;
-    if (count == 2) file.open(arguments[1]);
-    if (count != 2 || (!file && std::string(arguments[1]) != "-")) {
-        std::fprintf(stderr, "drive SCRIPT, or - to read it from the input\n");
+    Screen::Options options{.hidden = true};
+    if (count > 1) file.open(arguments[1]);
+    bool sized = count < 3 || std::sscanf(arguments[2], "%dx%d", &options.width, &options.height) == 2;
+    if (count < 2 || !sized || (!file && std::string(arguments[1]) != "-")) {
+        std::fprintf(stderr, "drive SCRIPT [1480x720], or - to read it from the input\n");
         return 2;
     }
     try {
         moveClock(0);  // from here on only pass() moves it
-        Client client({.hidden = true});
+        Client client(options);
         std::string line;
         for (int number = 1; std::getline(file.is_open() ? file : std::cin, line); number++)
             if (!run(client, line)) {

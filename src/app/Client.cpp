@@ -60,6 +60,7 @@ Client::Client(const Screen::Options& options) : screen(start(options)), last(mi
         setenv("GAME_HOME", passing.c_str(), 1);
     }
     screen.back = goBack;
+    screen.poll(stage);  // the first windows stand on this screen
     try {
         game::startUp();
     } catch (const server::SaveTrouble& trouble) {

@@ -143,7 +143,7 @@ CardPainter::~CardPainter() {
     glDeleteVertexArrays(1, &arrays);
 }
 
-void CardPainter::begin(int wide, int high, bool whole) {
+void CardPainter::begin(int wide, int high, int outside, bool whole) {
     late = whole ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(10);
     lettering = whole ? Clock::duration::max() : std::chrono::milliseconds(8);
     made = false;
@@ -152,10 +152,12 @@ void CardPainter::begin(int wide, int high, bool whole) {
     makeRoom();
     width = wide;
     height = high;
+    hidden = outside;
     unit = {float(width) / Stage::Width, float(height) / Stage::Height};
     gathered.clear();
     edges.clear();
-    clips.assign(1, {{0, 0, Stage::Width, Stage::Height}, 0});
+    float cut = float(hidden) / unit.x;
+    clips.assign(1, {{cut, 0, Stage::Width - 2 * cut, Stage::Height}, 0});
     if (++frame % 600 == 0) std::erase_if(sizes, [&](auto& entry) { return entry.second.used < frame - 3600; });
 }
 
@@ -169,7 +171,7 @@ void CardPainter::end(bool whole) {
     quads = gathered.quads();
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    send(retouch ? retouch->over(gathered, width, height, whole, card) : gathered);
+    send(retouch ? retouch->over(gathered, width, height, hidden, whole, card) : gathered);
     std::swap(gathered, drawn);
     gathered.clear();
     drawnPuts = card.puts;

@@ -15,13 +15,14 @@ class CardPainter : public Painter {
 public:
     explicit CardPainter(bool retouches);  // the target keeps what was drawn: see Retouch
     ~CardPainter() override;
-    void begin(int width, int height, bool whole);  // of the target, in its own pixels: the stage fills it. Whole: however long it takes
-    void prepare();                                 // after all has been gathered: what will be seen soon
-    bool changed() const;                           // what was gathered differs from what was last drawn
-    void end(bool whole);                           // draws it all; whole: nothing of the frame before is left
-    void copy(const Ref<Sheet>& picture);           // as large as the target
-    int calls = 0, quads = 0;                       // of the last frame
-    int postponed = 0;                              // pictures of this one that are left to the next
+    // The stage's size on the target, in pixels, and how many of them lie outside it at each side. Whole: however long it takes.
+    void begin(int width, int height, int hidden, bool whole);
+    void prepare();                        // after all has been gathered: what will be seen soon
+    bool changed() const;                  // what was gathered differs from what was last drawn
+    void end(bool whole);                  // draws it all; whole: nothing of the frame before is left
+    void copy(const Ref<Sheet>& picture);  // as large as the target
+    int calls = 0, quads = 0;              // of the last frame
+    int postponed = 0;                     // pictures of this one that are left to the next
 
     void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) override;
     void masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift) override;
@@ -65,9 +66,9 @@ private:
 
     Card card;
     unsigned programs[Batch::Programs]{}, arrays = 0, corners = 0, order = 0;
-    int ordered = 0;            // quads that `order` holds
-    int width = 0, height = 0;  // of the target
-    Point unit{1, 1};           // in pixels
+    int ordered = 0;                        // quads that `order` holds
+    int width = 0, height = 0, hidden = 0;  // of the stage on the target
+    Point unit{1, 1};                       // in pixels
     Frame gathered, drawn;
     int drawnPuts = -1;
     std::unique_ptr<Retouch> retouch;

@@ -81,10 +81,11 @@ static uint64_t lookOf(const Vertex* quad, const Batch& batch) {
     return mixed(sum, quad, 4 * sizeof(Vertex));
 }
 
-static Patch placeOf(const Vertex* quad, Point unit) {
+static Patch placeOf(const Vertex* quad, Point unit, int hidden) {
     auto [left, right] = std::minmax({quad[0].x, quad[1].x, quad[2].x, quad[3].x});
     auto [low, high] = std::minmax({quad[0].y, quad[1].y, quad[2].y, quad[3].y});
-    return {int(std::floor(left * unit.x)), int(std::floor(low * unit.y)), int(std::ceil(right * unit.x)), int(std::ceil(high * unit.y))};
+    return {int(std::floor(left * unit.x)) - hidden, int(std::floor(low * unit.y)), int(std::ceil(right * unit.x)) - hidden,
+            int(std::ceil(high * unit.y))};
 }
 
 // ---- Finding how to draw it
@@ -167,7 +168,8 @@ void Retouch::take(const Batch& batch, int traits, int area) {
 }
 
 void Retouch::cut(const Vertex* quad, bool upright, const Patch& to) {
-    float left = float(to.left) / unit.x, right = float(to.right) / unit.x, low = float(to.low) / unit.y, high = float(to.high) / unit.y;
+    float left = begin + float(to.left) / unit.x, right = begin + float(to.right) / unit.x, low = float(to.low) / unit.y,
+          high = float(to.high) / unit.y;
     if (!upright || quad[0].color != quad[2].color) return frame.add(quad, 4, {{1, 0, -left}, {-1, 0, right}, {0, 1, -low}, {0, -1, high}});
     Vertex part[4];
     for (int i = 0; i < 4; i++) {
@@ -212,13 +214,15 @@ void Retouch::draw(const Vertex* shape, Batch batch, const Patch& on, const std:
         if (patch.meets(on)) cut(quad, upright, patch);
 }
 
-const Frame& Retouch::over(const Frame& all, int width, int height, bool whole, Card& card) {
+const Frame& Retouch::over(const Frame& all, int width, int height, int hidden, bool whole, Card& card) {
     unit = {float(width) / Stage::Width, float(height) / Stage::Height};
+    begin = float(hidden) / unit.x;
+    width -= 2 * hidden;
     shapes.clear();
     for (size_t b = 0; b < all.batches.size(); b++)
         for (int i = all.batches[b].from; i < all.after(b); i++) {
             const Vertex* quad = &all.vertices[size_t(i) * 4];
-            shapes.push_back({lookOf(quad, all.batches[b]), placeOf(quad, unit)});
+            shapes.push_back({lookOf(quad, all.batches[b]), placeOf(quad, unit, hidden)});
         }
     std::vector<Patch> patches{{0, 0, width, height}};
     if (!whole) patches = changes(before, shapes, width, height);
@@ -228,7 +232,7 @@ const Frame& Retouch::over(const Frame& all, int width, int height, bool whole, 
     if (fills.size() > 16) fills.clear();
     for (const Patch& patch : patches) {  // on black
         Batch batch;
-        float left = float(patch.left) / unit.x, right = float(patch.right) / unit.x;
+        float left = begin + float(patch.left) / unit.x, right = begin + float(patch.right) / unit.x;
         float low = float(patch.low) / unit.y, high = float(patch.high) / unit.y;
         Vertex square[] = {{left, low}, {right, low}, {right, high}, {left, high}};
         fill(square, batch, 0xFF000000, card);

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <map>
 
-struct Patch {  // in pixels; the right and upper ones lie outside
+struct Patch {  // in pixels of the target; the right and upper ones lie outside
     int left, low, right, high;
     bool operator==(const Patch&) const = default;
     bool meets(const Patch& o) const { return left < o.right && o.left < right && low < o.high && o.low < high; }
@@ -26,8 +26,8 @@ std::vector<Patch> changes(const std::vector<Shape>& before, const std::vector<S
 
 class Retouch {
 public:
-    // What to draw over the last frame, on a target of this size; whole: there is none.
-    const Frame& over(const Frame& frame, int width, int height, bool whole, Card& card);
+    // What to draw over the last frame, where the stage has this size and so much of it lies outside at each side; whole: there is none.
+    const Frame& over(const Frame& frame, int width, int height, int hidden, bool whole, Card& card);
 private:
     void draw(const Vertex* quad, Batch batch, const Patch& on, const std::vector<Patch>& patches, Card& card);
     void fill(Vertex* quad, Batch& batch, uint32_t color, Card& card);
@@ -39,4 +39,5 @@ private:
     std::vector<Shape> shapes, before;
     std::map<uint32_t, Ref<Spot>> fills;  // a spot for each colour
     Point unit;                           // in pixels
+    float begin = 0;                      // of the target on the stage
 };

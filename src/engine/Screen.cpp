@@ -112,7 +112,8 @@ struct Screen::Inside {
         retouches = options.retouch && drawnByProcessor();
         painter = std::make_unique<CardPainter>(retouches);
     }
-    Box stageIn(int width, int height) const;  // where the stage stands on a target, in pixels
+    std::pair<int, int> size() const;          // of the target
+    Box stageIn(int width, int height) const;  // where the stage stands on a target, in pixels: its sides may lie outside
     Point toStage(float x, float y) const;
     double gather(const Stage& stage, Box place, bool whole);  // returns the milliseconds that it took
     void draw(Box place, bool whole);
@@ -143,7 +144,17 @@ bool Screen::background() const { return inside->away; }
 
 // ---- Drawing
 
+std::pair<int, int> Screen::Inside::size() const {
+    std::pair size(width, height);
+    if (window) SDL_GL_GetDrawableSize(window->window, &size.first, &size.second);
+    return size;
+}
+
 Box Screen::Inside::stageIn(int width, int height) const {
+    if (float cut = Stage::cutOn(float(width), float(height)); cut > 0) {
+        float hidden = std::round(cut * float(height) / Stage::Height);
+        return {-hidden, 0, float(width) + 2 * hidden, float(height)};
+    }
     float scale = std::min(float(width) / Stage::Width, float(height) / Stage::Height);
     float w = std::max(std::round(Stage::Width * scale), 1.f), h = std::max(std::round(Stage::Height * scale), 1.f);
     return {std::floor((float(width) - w) / 2), std::floor((float(height) - h) / 2), w, h};
@@ -151,7 +162,7 @@ Box Screen::Inside::stageIn(int width, int height) const {
 
 double Screen::Inside::gather(const Stage& stage, Box place, bool whole) {
     auto start = Clock::now();
-    painter->begin(int(place.width), int(place.height), whole);
+    painter->begin(int(place.width), int(place.height), int(std::max(-place.x, 0.f)), whole);
     stage.draw(*painter);
     painter->prepare();
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
@@ -199,8 +210,7 @@ static double since(std::clock_t before) { return double(std::clock() - before) 
 void Screen::show(const Stage& stage) {
     last.drawn = false;
     if (inside->away) return;
-    int width = inside->width, height = inside->height;
-    if (inside->window) SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
+    auto [width, height] = inside->size();
     Box place = inside->stageIn(width, height);
     last.cpu = inside->gather(stage, place, false);
     if (std::exchange(inside->seen, {width, height}) == std::pair(width, height) && !inside->painter->changed()) return;
@@ -230,8 +240,7 @@ void Screen::rest(double slowInterval) {
 }
 
 Picture Screen::shot(const Stage& stage) {
-    int width = inside->width, height = inside->height;
-    if (inside->window) SDL_GL_GetDrawableSize(inside->window->window, &width, &height);
+    auto [width, height] = inside->size();
     Box place = inside->stageIn(width, height);
     double cpu = inside->gather(stage, place, true);
     std::clock_t before = std::clock();
@@ -345,6 +354,11 @@ void Screen::Inside::followTyping(const Stage& stage) {  // the keyboard opens b
 }
 
 bool Screen::poll(Stage& stage) {
+    auto fit = [&] {
+        auto [width, height] = inside->size();
+        stage.cut = Stage::cutOn(float(width), float(height));
+    };
+    fit();
     if (!inside->window) return true;
     SDL_Event event;
     auto leaves = [&] {
@@ -355,6 +369,7 @@ bool Screen::poll(Stage& stage) {
         if (back && leaves()) back();
         else inside->hear(event, stage);
     }
+    fit();
     inside->followTyping(stage);
     return !inside->closed;
 }

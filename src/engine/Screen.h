@@ -1,4 +1,4 @@
-// The window, or none: then pictures of the screen can still be taken. It shows all of the stage at one scale, in its middle.
+// The window, or none: then pictures of the screen can still be taken. It shows the stage at one scale, in its middle: see Stage::cutOn.
 //
 //   Screen screen({.title = "三国"});
 //   while (screen.poll(stage)) { stage.update(dt); screen.show(stage); screen.rest(1 / 30.0); }
@@ -21,7 +21,7 @@ public:
     explicit Screen(const Options& options);  // throws, and says why, when there is no way to draw
     ~Screen();
     Screen(const Screen&) = delete;
-    bool poll(Stage& stage);           // hands touches, keys and typed text on; false when the player closes the window
+    bool poll(Stage& stage);           // hands its size, touches, keys and typed text on; false when the player closes the window
     Function<void()> back;             // Escape, or a phone's back key, where nothing is typed
     void show(const Stage& stage);     // draws a frame, unless it is the one that is seen already
     void rest(double slowInterval);    // until the next is due: 60 a second, or so many seconds apart where drawing is slow

@@ -12,9 +12,18 @@ Scroll::Scroll(float width, float height, Way way) : Node(width, height), way(wa
 }
 
 Point Scroll::offset() const { return {-content->x, content->y - height}; }
+
+// A ground that fills the stage moves on until its own edge can be seen.
+static float beyond(const Scroll& scroll) {
+    bool ground =
+        scroll.way & Scroll::Side && scroll.width >= Stage::Width && scroll.content->width * scroll.content->scale >= scroll.width;
+    return ground && g_Stage ? g_Stage->cut : 0;
+}
+
+Point Scroll::least() const { return {-beyond(*this), 0}; }
 Point Scroll::most() const {
     float wide = content->width * content->scale - width, high = content->height * content->scale - height;
-    return {way & Side ? std::max(wide, 0.f) : 0, way & Up ? std::max(high, 0.f) : 0};
+    return {(way & Side ? std::max(wide, 0.f) : 0) + beyond(*this), way & Up ? std::max(high, 0.f) : 0};
 }
 
 void Scroll::move(Point to) {
@@ -23,16 +32,26 @@ void Scroll::move(Point to) {
     if (scrolled && !(was == to)) scrolled();
 }
 
-static Point within(Point p, Point most) { return {std::clamp(p.x, 0.f, most.x), std::clamp(p.y, 0.f, most.y)}; }
+Point Scroll::within(Point p) const {
+    Point from = least(), to = most();
+    return {std::clamp(p.x, from.x, to.x), std::clamp(p.y, from.y, to.y)};
+}
+
+void Scroll::narrow() {
+    if (side != Sides::Between || !g_Stage) return;
+    if (width != narrowed) whole = width;
+    width = narrowed = whole - 2 * g_Stage->cut;
+}
 
 void Scroll::settle() {
-    if (!held) move(within(offset(), most()));
+    narrow();
+    if (!held) move(within(offset()));
 }
 
 void Scroll::scrollTo(Point to, float seconds) {
     speed = {};
     content->stop();
-    to = within(to, most());
+    to = within(to);
     if (seconds <= 0) return move(to);
     content->run()
         .glide(
@@ -66,7 +85,7 @@ void Scroll::drag(const Touch& touch) {
     if (!held || !movable) return;
     float dx = way & Side ? pace * (touch.last.x - touch.at.x) : 0, dy = way & Up ? pace * (touch.at.y - touch.last.y) : 0;
     pulled = {pulled.x + dx, pulled.y + dy};
-    Point end = within(pulled, most());  // beyond an end it follows reluctantly
+    Point end = within(pulled);  // beyond an end it follows reluctantly
     float give = bounces ? 0.4f : 0;
     move({end.x + (pulled.x - end.x) * give, end.y + (pulled.y - end.y) * give});
     speed = {speed.x * 0.4f + dx * 0.6f * 60, speed.y * 0.4f + dy * 0.6f * 60};
@@ -75,17 +94,18 @@ void Scroll::drag(const Touch& touch) {
 void Scroll::lift(const Touch&) { held = false; }
 
 void Scroll::tick(float dt) {
+    narrow();
     if (held) {
         speed = {speed.x * 0.8f, speed.y * 0.8f};  // a finger that rests gives no push
         return;
     }
-    if (speed == Point{} && offset() == within(offset(), most())) return;
+    if (speed == Point{} && offset() == within(offset())) return;
     Point now = offset();
     float left = std::exp(-4 * dt), back = 1 - std::exp(-14 * dt);
     now = {now.x + speed.x * dt, now.y + speed.y * dt};
     speed = {speed.x * left, speed.y * left};
     if (std::hypot(speed.x, speed.y) < 8) speed = {};
-    Point aim = within(now, most());
+    Point aim = within(now);
     if (!(aim == now)) {
         speed = {speed.x * 0.6f, speed.y * 0.6f};
         now = bounces ? Point{std::lerp(now.x, aim.x, back), std::lerp(now.y, aim.y, back)} : aim;

@@ -11,7 +11,8 @@ public:
     Point offset() const;                            // how far it has been moved from its beginning: right and up
     void scrollTo(Point offset, float seconds = 0);  // held within its ends
     void settle();                                   // after its size has changed: a short one stands at the beginning
-    Point most() const;                              // the offset at its end
+    Point least() const;                             // the offset at its beginning: below 0 where the screen cuts it off
+    Point most() const;                              // and at its end
     float more(Way way) const { return way == Up ? most().y - offset().y : most().x - offset().x; }
 
     Way way;
@@ -27,7 +28,10 @@ public:
     bool cuts() const override { return true; }
 private:
     void move(Point offset);
+    Point within(Point offset) const;  // its ends
+    void narrow();
 
+    float whole = 0, narrowed = 0;  // widths, when it stands between the sides
     Point speed, pulled;
     bool held = false;
 };

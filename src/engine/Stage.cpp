@@ -31,6 +31,11 @@ void Stage::update(float dt) {
     Node::sweep();
 }
 
+float Stage::cutOn(float width, float height) {
+    constexpr float Narrow = 1.775f;  // below it a screen shows all of the width
+    return width < height * Narrow ? 0 : std::max(0.f, (Width - width * Height / height) / 2);
+}
+
 void Stage::draw(Painter& painter) const { root->paint(painter, Matrix(), Paint()); }
 
 // ---- Touches

@@ -1,4 +1,5 @@
-// What is on the screen, in the design's 1480 x 720 units whatever the window's size, and where touches and typed text go.
+// What is on the screen, in the design's 1480 x 720 units whatever the window's size, and where touches and typed text go. A screen
+// that is a little narrower than the design is filled all the same, and cuts off as much at both sides: see Node::side.
 // It works without a screen, so tests and the robot player touch what players touch.
 #pragma once
 #include "Node.h"
@@ -35,7 +36,11 @@ public:
     Ref<Counted> lock();  // nothing can be touched while anybody holds it
     bool locked() const { return locks->holders() > 1; }
 
+    static float cutOn(float width, float height);                  // a screen of these sides
+    Box seen() const { return {cut, 0, Width - 2 * cut, Height}; }  // what the screen shows
+
     Ref<Node> root = make<Node>(Width, Height);
+    float cut = 0;                         // units at each side that the screen doesn't show
     Point touched{Width / 2, Height / 2};  // where a finger was last
     int frame = 0;
     double time = 0;  // seconds since it began

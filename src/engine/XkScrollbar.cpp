@@ -22,10 +22,10 @@ void XkScrollbar::tick(float) {
 }
 
 void XkScrollbar::update(const Scroll& list) {
-    Box view = list.bounds();
     anchor = {};
-    put(view.x + view.width + Gap, view.y);
-    resize(Width, view.height);
+    side = list.side;
+    put(list.x + (1 - list.anchor.x) * list.width + Gap, list.y - list.anchor.y * list.height);
+    resize(Width, list.height);
     ground->resize(Width, height);
 
     float share = SliderShare * height / list.content->height, length = std::max(ShortestSlider, height * share);

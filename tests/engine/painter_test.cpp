@@ -15,9 +15,9 @@ static Picture plain(int width, int height, uint32_t top, uint32_t foot) {
     return picture;
 }
 
-// 740 x 400: half size, with black bands of 20 above and below. Each test is drawn as by a graphics card, and as without one.
+// 740 x 420: half size, with black bands of 30 above and below. Each test is drawn as by a graphics card, and as without one.
 struct PainterTest : testing::TestWithParam<bool> {
-    Screen screen{{.width = 740, .height = 400, .hidden = true, .retouch = GetParam()}};
+    Screen screen{{.width = 740, .height = 420, .hidden = true, .retouch = GetParam()}};
     Stage stage;
     Picture seen;
     template <class T> Ref<T> put(Ref<T> node, float x, float y) {
@@ -31,7 +31,7 @@ struct PainterTest : testing::TestWithParam<bool> {
         return put(node, x, y);
     }
     void look() { seen = screen.shot(stage); }
-    uint32_t at(float x, float y) { return seen.row(20 + int(360 - y / 2))[int(x / 2)]; }
+    uint32_t at(float x, float y) { return seen.row(30 + int(360 - y / 2))[int(x / 2)]; }
 };
 
 INSTANTIATE_TEST_SUITE_P(Drawn, PainterTest, testing::Bool(), [](auto& info) { return info.param ? "Retouched" : "Whole"; });
@@ -208,7 +208,7 @@ TEST(Shelves, TheFootOfAPageIsKeptForSome) {
 TEST(Screen, HandsTouchesAndTextToTheStage) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Screen hidden({.hidden = true});  // holds the driver: what that keeps would pass for a leak once SDL has unloaded it
-    Screen screen({.width = 740, .height = 400});
+    Screen screen({.width = 740, .height = 420});
     Stage stage;
     std::string told;
     auto pad = make<Pad>();
@@ -235,9 +235,9 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
         }
         SDL_PushEvent(&event);
     };
-    push(SDL_MOUSEBUTTONDOWN, 100, 120);
-    push(SDL_MOUSEMOTION, 150, 120);
-    push(SDL_MOUSEBUTTONUP, 370, 200);
+    push(SDL_MOUSEBUTTONDOWN, 100, 130);
+    push(SDL_MOUSEMOTION, 150, 130);
+    push(SDL_MOUSEBUTTONUP, 370, 210);
     EXPECT_TRUE(screen.poll(stage));
     EXPECT_EQ(told, "moved 300,520 lifted 740,360 ");
 

@@ -38,13 +38,13 @@ TEST_F(Interface, ATipThatATapOpenedGoesWithTheNextTouch) {
 
 TEST_F(Interface, EveryItemsTipFitsTheScreenBesideTheFinger) {
     for (auto& item : qoItemTable)
-        for (Point finger : {Point{20, 360}, Point{1460, 700}}) {
-            stage.touched = finger;
+        for (float cut : {0.f, 100.f}) {
+            stage.cut = cut;
+            stage.touched = cut ? Point{1360, 700} : Point{20, 360};
             showAwardTip(ECommonAwardType::Item, item.id);
-            Box card = inTip("card")->bounds();
-            ASSERT_TRUE(card.x >= 0 && card.y >= 0 && card.x + card.width <= Stage::Width && card.y + card.height <= Stage::Height)
-                << item.name;
-            ASSERT_FALSE(inTip("card")->has(finger)) << item.name;
+            Box card = inTip("card")->bounds(), screen = stage.seen();
+            ASSERT_TRUE(screen.has({card.x, card.y}) && screen.has({card.x + card.width, card.y + card.height})) << item.name;
+            ASSERT_FALSE(inTip("card")->has(stage.touched)) << item.name;
             ASSERT_EQ(inTip("sheet")->visible, item.type == EItemType::Equip) << item.name;
         }
 }

@@ -132,6 +132,15 @@ TEST_F(Shown, APauseStopsEverythingAndLeavingSendsNothing) {
     EXPECT_EQ(reported, 0);
 }
 
+TEST_F(Shown, AWeaponWithoutEnergySaysSo) {
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}, {"Energy", 60}});
+    ASSERT_TRUE(level.start(order(record)));
+    watch(8);
+    ::tap("btnLegendTouch");
+    EXPECT_EQ(said(), "神兵能量不足");
+}
+
 TEST_F(Shown, ATestBattleNeedsNoServer) {
     EXPECT_FALSE(qoCombatTest::test(Value::parse(R"({"LeftHeroList":[{}],"RightHeroList":[{"HeroList":[]}]})"), 22, 0));
     ASSERT_TRUE(qoCombatTest::play());

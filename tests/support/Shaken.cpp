@@ -262,7 +262,7 @@ bool Shaken::findCity() {
         size_t attempt = tries[front()]++, other = attempt / 2 % (all.size() + 1);
         if (attempt % 2 == 0 && exit != std::end(exits)) tapOn(**std::ranges::find(all, *exit, &Node::name));
         else if (other) tapOn(*all[other - 1]);
-        else stage.tap({30, Stage::Height / 2});
+        else stage.tap({stage.seen().x + 30, Stage::Height / 2});
         pass(attempt ? 1.5 : 0.5);
     }
     return front() == "Main";

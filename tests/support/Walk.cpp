@@ -185,8 +185,7 @@ void Walk::tapAnything() {
     for (Node* node : Shaken::buttons()) {
         auto* button = static_cast<Button*>(node);
         Point at = button->toWorld({button->width / 2, button->height / 2});
-        bool reachable = at.x > 0 && at.y > 0 && at.x < Stage::Width && at.y < Stage::Height;
-        if (!reachable || !button->enabled || !(button->tap || button->hold || button->down)) continue;
+        if (!game.stage.seen().has(at) || !button->enabled || !(button->tap || button->hold || button->down)) continue;
         std::string place = placeOf(*button);
         if (place == "Setting/page1/return") continue;  // he stays in the game
         all.emplace_back(tried[place] + (button->name == "close" ? 4 : 0), button);

@@ -19,8 +19,8 @@ class Referee : qoCombatView {
         Ref<Cast> lastCast;
         Time paidAt = 0;
         int turns = 0, roundOfTurn = 0;
-        Ref<Buff> stun, servedStun;  // that he had before this step, and that has cost him a turn
-        bool darkens = false;
+        Ref<Buff> stun, servedStun;            // that he had before this step, and that has cost him a turn
+        bool darkens = false, strays = false;  // strays: what he does began while he was charmed
     };
     std::map<const qoHero*, Account> accounts;  // before the battle, which tells of its heroes while it is made
 public:
@@ -42,6 +42,7 @@ private:
     struct Witness : qoBaseSkill {
         Referee* referee = nullptr;
         void suffered(const Hit& hit) override {
+            if (hit.attacker.forceType == hero->forceType) referee->struckFriend(hit);
             if (!hit.skill.srcSkill->isQteRedo && !isRepeating(hit.attacker)) referee->accounts[hero].struckBy = &hit.attacker;
         }
         void action() override { referee->followUps += std::exchange(referee->accounts[hero].struckBy, nullptr) != nullptr; }
@@ -63,6 +64,16 @@ private:
 
     void note(const qoHero& hero, std::string_view what) {
         breaches += fmt::format("{:.2f} s, unit {}: {}\n", double(battle.now) / Second, hero.templateId, what);
+    }
+
+    // Allowed are a rule that names his own side, an answer at whoever struck, and what began while he was charmed.
+    void struckFriend(const Hit& hit) {
+        using enum EPassiveTriggerType;
+        const qoBaseSkill& source = *hit.skill.srcSkill;
+        bool answers = source.runsAt(Beattacked) || source.runsAt(DeathAttack);
+        bool strays = hit.attacker.is(State::Meihuo) || accounts[&hit.attacker].strays;
+        if (hit.skill.isDamageSkill() && !answers && !strays)
+            note(hit.attacker, fmt::format("struck his friend {}", hit.target.templateId));
     }
 
     bool isStunned(const qoHero& hero) {  // and so answers nothing
@@ -89,6 +100,7 @@ private:
         Account& account = accounts[&hero];
         if (!battle.fighting() || isStunned(hero)) account.struckBy = nullptr;
         account.stun = battle.buffs.getHeroBuff(hero, BUFF_TYPE_CONTROL_HUNMI);
+        account.strays = hero.is(State::Meihuo) || (account.strays && isBusy(hero));
         followBigSkill(hero, account);
         if (std::exchange(account.turns, hero.accumRoundCount) != hero.accumRoundCount &&
             std::exchange(account.roundOfTurn, battle.round.getAccumRound()) == battle.round.getAccumRound())
@@ -101,10 +113,14 @@ private:
         if (battle.isOver() && hero.isDie() && hero.state != HeroState_Die) note(hero, "left standing without HP");
     }
 
+    bool isBusy(const qoHero& hero) const {
+        return hero.cast || hero.isActing() || battle.effects.any([&](const Missile& missile) { return &missile.attacker == &hero; });
+    }
+
     // Every use of a big skill is watched from its first cast, paid for by a tap, by the automatic mode or in his turn. It has
     // taken effect when a missile of it flies, or when the last of its steps has been played.
     void followBigSkill(qoHero& hero, Account& account) {
-        bool plays = hero.cast && &hero.cast->source == hero.bigSkill;
+        bool plays = hero.cast && &hero.cast->use.source == hero.bigSkill;
         if (plays && account.lastCast.get() != hero.cast.get()) {
             if (!account.bigSkill) account.paidAt = battle.now;
             account.bigSkill = true;
@@ -123,7 +139,7 @@ private:
 
     void stone(const Stone&, bool, Time) override {  // Caopi's missiles
         for (qoHero* hero : battle.getHeros())
-            if (hero->energy.kind == Energy::Stones && hero->cast && &hero->cast->source == hero->bigSkill) tookEffect(accounts[hero]);
+            if (hero->energy.kind == Energy::Stones && hero->cast && &hero->cast->use.source == hero->bigSkill) tookEffect(accounts[hero]);
     }
 
     void checkShields(qoHero& hero) {
@@ -150,6 +166,9 @@ private:
     }
     void screen(const qoHero& hero, bool) override { accounts[&hero].darkens = true; }
     void lift(const qoHero& hero) override { accounts[&hero].darkens = false; }
+    void qteRing(const qoHero* target) override {
+        if (target && target->forceType == ForceType::Left) note(*target, "a quick-time event over one of the player's own");
+    }
 
     size_t watched = 0;
     int timeouts = 0;  // before this step

@@ -36,15 +36,16 @@ Entrance::Entrance(Ref<Node> layout) : layout(std::move(layout)), bones(make<Ske
 }
 
 void Entrance::addClouds(Node& ground) {
-    auto add = [&](const char* path, Point corner) {
+    auto add = [&](const char* path, Point corner, Sides side) {
         auto cloud = make<Skeleton>(path);
         cloud->put(corner.x, corner.y);
+        cloud->side = side;
         cloud->alpha = 0.4f;  // texts stand on it
         ground.add(cloud);
         clouds.push_back(cloud);
     };
-    add("effect/vorl/beijingxiaoguo_l/beijingxiaoguo_l", {0, Stage::Height});
-    add("effect/vorl/beijingxiaoguo_r/beijingxiaoguo_r", {Stage::Width, 0});
+    add("effect/vorl/beijingxiaoguo_l/beijingxiaoguo_l", {0, Stage::Height}, Sides::Left);
+    add("effect/vorl/beijingxiaoguo_r/beijingxiaoguo_r", {Stage::Width, 0}, Sides::Right);
 }
 
 float Entrance::open() {

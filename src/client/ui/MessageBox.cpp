@@ -68,7 +68,10 @@ void QuestionWnd::present(std::string_view about, std::string_view what, Choice 
     write(what);
     right->titled(titled(yes.title, "确定"));
     left->titled(titled(no.title, "取消"));
-    right->tap = [this, call = yes.call] { answer(call); };
+    right->tap = [this, call = yes.call] {
+        refresh();  // under a finger the box is left alone, but not what it asks
+        if (isShow()) answer(call);
+    };
     left->tap = [this, call = no.call] { answer(call); };
 }
 

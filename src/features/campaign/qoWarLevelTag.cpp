@@ -2,6 +2,7 @@
 #include "campaign.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "engine/Stage.h"
 #include "qoWarPathHandler.h"
 #include "rules/campaign/qoForceTables.h"
 #include <algorithm>
@@ -67,7 +68,10 @@ void qoWarLevelTag::point() {
     bob(*arrow, 15, 0.9f);
 }
 
-Box qoWarLevelTag::room() const { return isGeneral() ? Box{x - 68, y - 12, last ? 158.f : 136.f, 154} : Box{x - 36, y, 72, 72}; }
+Box qoWarLevelTag::room() const {
+    float middle = bounds().x + anchor.x * width;  // on the map as it is seen
+    return isGeneral() ? Box{middle - 68, y - 12, last ? 158.f : 136.f, 154} : Box{middle - 36, y, 72, 72};
+}
 
 static float overlap(const Box& a, const Box& b) {
     float wide = std::min(a.x + a.width, b.x + b.width) - std::max(a.x, b.x),
@@ -77,8 +81,9 @@ static float overlap(const Box& a, const Box& b) {
 
 // Of the places around him the nearest that covers least.
 Point qoWarLevelTag::placeOfWords(const std::vector<Box>& taken) const {
-    constexpr Box free{84, 128, 1312, 500};  // between the window's bars and arrows
-    std::vector<Point> ways;                 // 1 is right beside him
+    constexpr float Arrow = 84;
+    Box seen = g_Stage->seen(), free{seen.x + Arrow, 128, seen.width - 2 * Arrow, 500};  // between the window's bars and arrows
+    std::vector<Point> ways;                                                             // 1 is right beside him
     for (float far : {1.f, 1.4f, 1.8f, 2.2f})
         for (float aside : {0.f, 0.4f, -0.4f, 0.8f, -0.8f})
             ways.insert(ways.end(), {{aside, far}, {aside, -far}, {1, aside * far}, {-1, aside * far}});

@@ -5,6 +5,7 @@
 #include "client/ui/named.h"
 #include "engine/Controls.h"
 #include "engine/Rich.h"
+#include "engine/Stage.h"
 #include "qoChatHandler.h"
 #include <algorithm>
 
@@ -93,13 +94,13 @@ static bool holdsButton(const Node& node, const Box& place) {
 
 // A window's tabs stand at the same height: the strip goes beside them when there is room.
 void BroadcastWnd::makeWay() {
-    constexpr float Edge = 8;
+    float edge = g_Stage->seen().x + 8;
     strip->x = home;
     Box place = strip->bounds();
     qoBaseWnd* front = frontWindow();
     if (!front || !holdsButton(*front, place)) return;
-    float aside = Edge - place.x;
-    place.x = Edge;
+    float aside = edge - place.x;
+    place.x = edge;
     if (!holdsButton(*front, place)) strip->x = home + aside;
 }
 

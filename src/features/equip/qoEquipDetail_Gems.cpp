@@ -1,5 +1,6 @@
 // The gem of a hole: the tip that tells of it and takes it out, and the window in which another is chosen.
 #include "client/ui/Window.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "engine/Stage.h"
@@ -52,8 +53,8 @@ void qoEquipDetail_GemTip::present(const GemHole& shown) {
     ui->label("description")->show(gem.description);
 
     Node& card = *ui->root();  // to the right of the finger
-    Point finger = g_Stage->touched, rim{card.width / 2 + 24, card.height / 2 + 24};
-    card.put(std::clamp(finger.x + rim.x + 40, rim.x, Stage::Width - rim.x), std::clamp(finger.y, rim.y, Stage::Height - rim.y));
+    Point finger = g_Stage->touched, place = onScreen(card, {finger.x + card.width / 2 + 64, finger.y}, 24);
+    card.put(place.x, place.y);
 }
 
 // ---- The choice: a tab for each shape, of which only the hole's own can be set

@@ -56,9 +56,10 @@ void qoGuideWnd::setFingerPosition(Node& control, Function<void()> tap) {
         layerFinger->run().fadeTo(1, 0.15f);
     }
     Point at = middleOf(control);
-    layerFinger->put(std::clamp(at.x, Margin, width - Margin), std::clamp(at.y, Margin, height - Margin));
+    float left = g_Stage->seen().x, right = width - left;
+    layerFinger->put(std::clamp(at.x, left + Margin, right - Margin), std::clamp(at.y, Margin, height - Margin));
     layerShadow->centre = {layerFinger->x, layerFinger->y};
-    hand->stretchX = layerFinger->x > width - Reach ? -1 : 1;
+    hand->stretchX = layerFinger->x > right - Reach ? -1 : 1;
     hand->stretchY = layerFinger->y < Reach ? -1 : 1;
     btnFunc->resize(std::clamp(control.width, Least, Most), std::clamp(control.height, Least, Most));
     btnFunc->tap = std::move(tap);

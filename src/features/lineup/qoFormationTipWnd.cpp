@@ -1,6 +1,7 @@
 // What a shape that the player has studied gives, beside the finger that rests on it.
 #include "base/number.h"
 #include "client/ui/Window.h"
+#include "client/ui/fit.h"
 #include "engine/Stage.h"
 #include "features/tech/qoTechHandler.h"
 #include "lineup.h"
@@ -37,6 +38,5 @@ void qoFormationTipWnd::present(const qoTechRecord& tech) {
     Node& card = *ui->node("card");
     Point finger = g_Stage->touched;
     float above = finger.y + 70 + card.height;
-    card.put(std::clamp(finger.x, card.width / 2 + 24, Stage::Width - card.width / 2 - 24),
-             above < Stage::Height ? above - card.height / 2 : finger.y - 70 - card.height / 2);
+    card.put(onScreen(card, finger, 24).x, above < Stage::Height ? above - card.height / 2 : finger.y - 70 - card.height / 2);
 }

@@ -120,6 +120,7 @@ public:
         ui.onTap("btnSecretly", [this] { onSelect(0); });
     }
     void refresh() override {  // he may take his time to choose
+        if (kMineCrossHandler->isAtHome()) return;
         Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
         RaidBar bar = kMineCrossHandler->barFrom(server);
         if (bar == RaidBar::None) return;

@@ -2,6 +2,7 @@
 // opened stays until the next touch.
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Window.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
@@ -113,8 +114,8 @@ void qoTipCommonWnd::place() {
     if (at.y + Off + card->height < Stage::Height) at.y += Off + half.y;
     else if (at.y - Off - card->height > 0) at.y -= Off + half.y;
     else at.x += (at.x < Stage::Width / 2 ? 1.f : -1.f) * (Off + half.x);
-    auto within = [](float place, float reach, float room) { return std::min(std::max(place, reach + Rim), room - reach - Rim); };
-    card->put(within(at.x, half.x, Stage::Width), within(at.y, half.y, Stage::Height));
+    at = onScreen(*card, at, Rim);
+    card->put(at.x, at.y);
 }
 
 static Color gradeColor(int quality) { return qoColor::getItemColor(std::max(quality, 1)); }

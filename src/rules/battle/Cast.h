@@ -2,8 +2,8 @@
 //
 //   cast.charge().start().at(8_f).hitAll().tail().back();
 //
-// A hero plays one cast: a new one takes the place of what is left of the old, unless that is his big skill (qoHero::play).
-// Each ends by itself in the hero's idle, the passive skills of those who were hit, and the end of the turn.
+// A hero plays one cast at a time: a part of one use of a skill, or the whole of it (Use.h). Each ends by itself in the hero's
+// idle, the passive skills of those who were hit, and the end of the turn.
 #pragma once
 #include "base/Function.h"
 #include "base/Ref.h"
@@ -13,6 +13,7 @@
 #include <vector>
 
 struct qoHero;
+class Use;
 class qoBaseSkill;
 using Targets = std::vector<qoHero*>;
 
@@ -92,7 +93,7 @@ public:
     qoBaseSkill& skill() const { return *strike->skill; }
 
     qoBaseSkill& opener;  // whose steps these are at first,
-    qoBaseSkill& source;  // and whose turn ends with them
+    Use& use;             // and what they are a part of
 
     void advance(Time span);
     void cutOff();  // by another cast: whom it had stopped may move again

@@ -62,11 +62,10 @@ void qoHero::diedEnd() {
 
 void qoHero::act(Time span) {
     if (paused) {
-        for (auto& skill : skills) skill->holdWatchdog();
+        for (auto& skill : skills) skill->use.hold();
         return;
     }
-    if (cast && &cast->source == bigUse) bigUse->holdWatchdog();  // steps come to their end; it only watches what they wait for
-    if (Ref<Cast> playing = cast) playing->advance(span);         // held: one of its steps may start another
+    if (Ref<Cast> playing = cast) playing->advance(span);  // held: one of its steps may start another
     if (moving > 0 && (moving -= span) <= 0) {
         moving = 0;
         setCurrState(HeroState_Show);

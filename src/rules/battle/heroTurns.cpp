@@ -105,55 +105,12 @@ bool qoHero::checkAutoBigSkill() {
     return mpFullTime > 1_s && checkAndExecBigSkill();
 }
 
-void qoHero::beginUse(const qoBaseSkill& skill) {
-    if (bigUse == &skill) bigUse = nullptr;
-}
-
-// Who has fallen has no big skill to lose: what he does in death comes at once.
-void qoHero::play(Ref<Cast> next) {
-    qoBaseSkill &opener = next->opener, &source = next->source;
-    if (isExecBigSkilling() && &source != bigUse && !isDie()) {
-        waitingCast = std::move(next);
-        return;
-    }
-    if (cast) {  // the use that it cuts off would never come to its end
-        cast->cutOff();
-        for (auto& other : skills)
-            if (other.get() != &source) other->actioning = false;
-    }
-    opener.srcSkill = &source;
-    source.beginActing();
-    if (&opener == bigSkill) {
-        bigUse = &source;
-        resume();  // though another's big skill had stopped him
-    }
-    if (&opener == bigSkill || source.maxTimeout > 5_s)
-        battle.round.checkBigSkillSeqTime(source.maxTimeout > opener.maxTimeout ? source : opener);
-    cast = std::move(next);
-}
-
-void qoHero::playWaitingCast() {
-    if (!waitingCast || (isExecBigSkilling() && !isDie())) return;
-    Ref<Cast> next = std::exchange(waitingCast, nullptr);
-    if (isDie() || !battle.fighting()) return;
-    battle.round.lastNormalSeqTime = 0;
-    play(std::move(next));
-}
-
-void qoHero::stopCasts() {
-    cast = waitingCast = nullptr;
-    for (auto& skill : skills) skill->actioning = false;
-}
-
 bool qoHero::isActing() const {
-    auto holdsTurns = [](auto& skill) {
-        return skill->actioning && skill->passiveTriggerType != EPassiveTriggerType::InitShow && skill->isActioning();
-    };
+    auto holdsTurns = [](auto& skill) { return skill->passiveTriggerType != EPassiveTriggerType::InitShow && skill->isActioning(); };
     return std::ranges::any_of(skills, holdsTurns);
 }
 
 bool qoHero::hasSkillExecing() const { return curSkill && curSkill->isActioning(); }
-bool qoHero::isExecBigSkilling() const { return bigUse && bigUse->isActioning(); }
 bool qoHero::isExecSkill(EPassiveTriggerType trigger) const {
     return std::ranges::any_of(skills, [&](auto& skill) { return skill->runsAt(trigger) && skill->isActioning(); });
 }

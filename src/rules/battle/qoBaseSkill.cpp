@@ -34,12 +34,8 @@ Cast* qoBaseSkill::cast(Targets targets, qoBaseSkill& source) {
     }
     landed = 0;
     Ref<Cast> steps = make<Cast>(*this, std::move(targets));
-    hero->play(steps);
+    source.use.play(steps);
     return steps.get();
-}
-
-void qoBaseSkill::beginActing() {
-    if (!std::exchange(actioning, true)) lastBeginTime = battle().now;
 }
 
 void qoBaseSkill::execSkill(bool redo) {
@@ -48,21 +44,14 @@ void qoBaseSkill::execSkill(bool redo) {
     if (hero->is(Meihuo) && isDamageSkill() && battle().getLivedHeroCount(hero->forceType) == 1) return;
     if (hero->is(LiuchanShield) && hero->liuchanShieldLevel >= 2) giveMp(*hero, 20);
     mustViolent = std::exchange(hero->nextMustViolent, false);
-    lastBeginTime = battle().now;
+    use.begin();
     hurtList.clear();
     thisRoundHitCount = 0;
-    hero->beginUse(*this);
     action();
 }
 
-bool qoBaseSkill::isActioning() {
-    Time limit = battle().fastResulting() ? maxTimeout * 3 / 10 : maxTimeout;
-    if (actioning && battle().now - lastBeginTime >= limit) actioning = false;
-    return actioning;
-}
-
 void qoBaseSkill::immediatelyEnd() {
-    actioning = false;
+    use.end();
     checkHitedTargetPassiveSkill();
 }
 

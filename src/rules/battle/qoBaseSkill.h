@@ -2,6 +2,7 @@
 // How to write one: units/README.md.
 #pragma once
 #include "Cast.h"
+#include "Use.h"
 #include "qoCombat.h"
 #include "rules/hero/qoHeroSkillTable.h"
 
@@ -88,16 +89,15 @@ public:
 
     // Of the present use
     int slot = 0;
-    bool actioning = false, isQteRedo = false, mustViolent = false;
+    bool isQteRedo = false, mustViolent = false;
     int thisRoundHitCount = 0, landed = 0;
-    qoBaseSkill* srcSkill = this;  // whose turn it is: its own, or of the sibling that chained it
+    Use use{*this};                // that it began itself;
+    qoBaseSkill* srcSkill = this;  // whose it plays in: its own, or that of the sibling that chained it
     Targets hurtList;              // whom its strike() has done damage, each once
 
     // For the battle
     void execSkill(bool redo = false);
-    void beginActing();
-    bool isActioning();                             // its watchdog ends a use that has lasted maxTimeout,
-    void holdWatchdog() { lastBeginTime += Step; }  // but this step doesn't count
+    bool isActioning() { return use.isActioning(); }
     void immediatelyEnd();
     void enterIdle(bool followUp = true);
     void checkHitedTargetPassiveSkill();  // see FollowUps.h; a quick-time repeat has none
@@ -112,7 +112,7 @@ public:
     // Casts. Without a target there is none (nullptr) and the turn of srcSkill is over.
     Cast* cast() { return cast(selectTarget(), *this); }
     Cast* cast(Targets targets, qoBaseSkill& source);  // as a part of that skill's turn
-    void endUse() { srcSkill->actioning = false; }     // of a cast that holds
+    bool endUse() { return srcSkill->use.end(); }      // of a cast that holds; false: something had ended it before
     Targets selectTarget() const { return selectTarget(aim); }
     Targets selectTarget(Aim aim) const;
     Targets selectUncharmed(Aim aim) const;                       // of these sides, whomever he fights for now
@@ -156,7 +156,6 @@ public:
     void playSound(const char* path);
 private:
     Targets select(Aim aim, ESideType side) const;
-    Time lastBeginTime = 0;
 };
 
 template <class Skill> Skill* qoBaseSkill::sibling() const {

@@ -25,7 +25,8 @@ bool qoCombatQte::opens(const Hit& hit) {
     int round = battle.round.getCurRound(), sections = hit.skill.damageSectionCount;
     if (target.isDie() || (sections > 1 && sections * hit.damage * 1.1 >= target.curHp)) return false;
     if (round - target.lastQteRightRound < COMBAT_QTE_ROUND_PROTECT || attacker.lastQteLeftRound == round) return false;
-    if (attacker.forceType == ForceType::Right || battle.isPvP() || hit.skill.slot > 2 || target.hasSkillExecing()) return false;
+    if (attacker.forceType == ForceType::Right || target.forceType == ForceType::Left) return false;
+    if (battle.isPvP() || hit.skill.slot > 2 || target.hasSkillExecing()) return false;
 
     auto beats = [](int one, int other) { return other == one % 3 + 1; };  // strength beats wit, wit stamina, stamina strength
     double boss = target.hasBossHalo || target.isBigBoss() ? 5 : 1, health = target.getHpPercent() <= 50 ? 5 : 2;

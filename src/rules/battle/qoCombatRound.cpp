@@ -41,9 +41,9 @@ void qoCombatRound::nextRound() {
     battle.view->newRound(curRound);
 }
 
-void qoCombatRound::checkBigSkillSeqTime(const qoBaseSkill& skill) {
+void qoCombatRound::checkBigSkillSeqTime(Time maxTimeout) {
     lastNormalSeqTime = 0;
-    safeSeqTime = std::max(6.5_s, skill.maxTimeout);
+    safeSeqTime = std::max(6.5_s, maxTimeout);
 }
 
 void qoCombatRound::turnBegan() {

@@ -18,7 +18,7 @@ public:
     bool isTimeOver() const;
     void setRedoHero(qoHero* hero) { redoHero = hero; }
     bool isRedoDue() const { return redoHero; }
-    void checkBigSkillSeqTime(const qoBaseSkill& skill);
+    void checkBigSkillSeqTime(Time maxTimeout);
     qoHero* guessNextAttackHero(ForceType side) const;
     qoHero* attackerHero = nullptr;  // whose turn began last
     int maxRound = 20;

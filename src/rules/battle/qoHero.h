@@ -12,6 +12,7 @@
 #include <vector>
 
 class Cast;
+class Use;
 class qoBaseSkill;
 class qoCombat;
 struct qoCombatPlayer;
@@ -138,7 +139,7 @@ struct qoHero : Powers {
         layBuffs();
     }
     void addBlock(double v) {
-        own.block = std::max(own.block + v, base.block);  // a penalty takes only what was added before
+        own.block += v;
         layBuffs();
     }
     void addBuffRoundHp(double v) {
@@ -211,9 +212,9 @@ struct qoHero : Powers {
     qoBaseSkill* skill(int slot) const;
     int getSkillLevel(int slot) const { return skillLevels[slot]; }
     bool actsControlled() const;  // no control stops his passive skills
-    Ref<Cast> cast;               // the steps that he plays
-    void play(Ref<Cast> next);    // in place of what is left of them; but nothing cuts off a big skill, so then after it
-    void beginUse(const qoBaseSkill& skill);
+    Ref<Cast> cast, waitingCast;  // the steps that he plays, and those for the end of his big skill: see Use.h
+    Use* bigUse() const;          // in which his big skill plays, paid for or as a link of a chain
+    void playWaitingCast();
     void stopCasts();
     bool isActing() const;  // by any skill that the next turn has to wait for
     bool isPlaying() const { return cast.get() || moving > 0; }
@@ -229,7 +230,7 @@ struct qoHero : Powers {
     void roundBegin();
     void roundBeginQteNormal();
     bool hasSkillExecing() const;
-    bool isExecBigSkilling() const;  // paid for, or as a link of a chain
+    bool isExecBigSkilling() const { return bigUse(); }
     bool checkAndExecBigSkill();
     bool checkAutoBigSkill();
     void execPassiveSkill(EPassiveTriggerType trigger);
@@ -289,7 +290,6 @@ struct qoHero : Powers {
 private:
     friend class qoCombat;
     void changeHp(qoHero* source, double amount, bool violent, int bubbles, Time delay, Time interval, double absorbed);
-    void playWaitingCast();
     void newMyRound();
     bool execSequenceSkill();
     void updateRoundEndFlag();
@@ -302,8 +302,6 @@ private:
     std::array<Amount, size_t(Shield::Count)> shields{};
     std::array<Amount, size_t(Gauge::Count)> stores{};
     std::array<int, 5> skillLevels{};
-    qoBaseSkill* bigUse = nullptr;  // the skill in whose use his big skill played last
-    Ref<Cast> waitingCast;          // for the end of that use
     Time stateTime = 0, stateLength = 0, dieAccumTime = 0, enterDiedTime = 0, moving = 0;
     bool execDiedEnd = false;
 };

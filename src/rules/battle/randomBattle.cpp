@@ -43,8 +43,12 @@ static Value weapon(Random& chance, int level) {  // GodId 0: none
     return {{"GodId", id}, {"Energy", below(chance, 101)}, {"Power", level * 100}, {"SkillList", skills}};
 }
 
-Value randomFormation(Random& chance, int heroes, int level) {
+static const std::vector<int>& everybody() {
     static const std::vector<int> units = unitsWithSkills();
+    return units;
+}
+
+static Value formationOf(const std::vector<int>& units, Random& chance, int heroes, int level) {
     Value list = Value::list();
     std::vector<int> cells = {1, 2, 3, 4, 5, 6, 7, 8, 9};
     for (int i = 0; i < heroes; i++) {
@@ -54,6 +58,8 @@ Value randomFormation(Random& chance, int heroes, int level) {
     }
     return {{"HeroList", list}, {"BattleGod", weapon(chance, level)}};
 }
+
+Value randomFormation(Random& chance, int heroes, int level) { return formationOf(everybody(), chance, heroes, level); }
 
 static Value waves(Random& chance, int count, int most, int level) {
     Value all = Value::list();
@@ -86,4 +92,21 @@ CombatStart wildBattle(int seed) {
     start.bossDegree = below(chance, 4);
     start.recordLeftWin = below(chance, 3) - 1;
     return start;
+}
+
+CombatStart oddBattle(int seed) {
+    Random chance(seed);
+    int level = 1 + below(chance, 110);
+    auto side = [&] {
+        int alone = everybody()[below(chance, int(everybody().size()))];
+        const std::vector<int> companies[] = {
+            {alone},
+            {25, 1016, 3010, 4009},        // taunters, and one who charms
+            {25, 1016, 3010, 4009, 1101},  // and one who lays stones on either side
+        };
+        return Value::list({formationOf(companies[below(chance, 3)], chance, 5, level)});
+    };
+    Value left = side(), right = side();
+    return {.record = {{"RandomSeed", seed}, {"MaxRound", 20}, {"SelfFormation", left}, {"EnemyFormation", right}},
+            .type = below(chance, 2) ? COMBAT_TYPE_ARENA : COMBAT_TYPE_LEVEL};
 }

@@ -6,3 +6,4 @@ std::vector<int> unitsWithSkills();  // all templates whose units can fight
 Value randomFormation(Random& chance, int heroes, int level);
 CombatStart randomBattle(int seed);  // five heroes a side
 CombatStart wildBattle(int seed);    // any kind: several waves, bosses, odd formations, every mode and speed
+CombatStart oddBattle(int seed);     // sides that nobody would line up: five of one unit, taunters and charmers, players of go

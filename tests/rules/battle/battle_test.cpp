@@ -112,11 +112,13 @@ TEST(Properties, OfALocalBattleComeFromTheTemplate) {
     EXPECT_EQ(hero.hit, 950 + row.hitBase);
 }
 
-TEST(Properties, LoseABlockPenaltyThatFindsNothingToTake) {
+TEST(Properties, SufferABlockPenaltyWhateverCameFirst) {
     Field field({{1}}, {{1}});
-    field.left().addBlock(-50);
-    field.left().addBlock(100);
-    EXPECT_EQ(field.left().block, 100);
+    qoHero& hero = field.left();
+    hero.addBlock(-50);
+    EXPECT_EQ(hero.block, hero.base.block);  // what he came with is his
+    hero.addBlock(100);
+    EXPECT_EQ(hero.block, hero.base.block + 50);
 }
 
 // HP
@@ -254,6 +256,17 @@ TEST(Targets, OfTheCharmedIgnoreTheFocus) {
         focused += field.left().skill(0)->selectUncharmed({ESideType::Enemy, ETargetType::Random_1}).front() == &field.right(2);
     }
     EXPECT_LT(focused, 15);
+}
+
+TEST(Targets, AreNotBoundByAFriendsTaunt) {  // which a charm may leave behind
+    for (int unit : {1, 1003}) {             // one enemy, and a row of them
+        Field field({{unit, 1}, {1, 2}}, {{1, 1}, {1, 4}});
+        field.battle.buffs.createControlBuff(&field.left(1), field.left(0), BUFF_TYPE_CONTROL_CHAOFENG);
+        ASSERT_TRUE(field.left(0).isChaofeng());
+        field.turn(0, 0);
+        EXPECT_EQ(field.left(1).behitStat, 0) << unit;
+        EXPECT_GT(field.right(0).behitStat, 0) << unit;
+    }
 }
 
 // Missiles

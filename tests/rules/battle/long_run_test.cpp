@@ -18,11 +18,11 @@ static void meddle(qoCombat& battle, Random& whim) {  // a restless player: now 
     else if (wish < 40 && hero.forceType == ForceType::Left) hero.checkAndExecBigSkill();
 }
 
-TEST(Battle, KeepsItsRulesWhateverMeets) {
+static void watch(CombatStart (*meeting)(int seed)) {
     int first = setting("FIRST_BATTLE", 1), count = setting("BATTLES", 60);
     int followUps = 0, bigSkills = 0, stuns = 0;
     for (int seed = first; seed < first + count; seed++) {
-        Referee referee(wildBattle(seed));
+        Referee referee(meeting(seed));
         Random whim(seed);
         while (!referee.battle.isOver() && referee.battle.now < 3600_s) {
             if (seed % 2) meddle(referee.battle, whim);
@@ -37,3 +37,6 @@ TEST(Battle, KeepsItsRulesWhateverMeets) {
     fmt::print("{} battles: {} follow-ups, {} big skills, {} turns lost to stuns\n", count, followUps, bigSkills, stuns);
     EXPECT_GT(std::min({followUps, bigSkills, stuns}), 0) << "the referee saw nothing";
 }
+
+TEST(Battle, KeepsItsRulesWhateverMeets) { watch(wildBattle); }
+TEST(Battle, KeepsItsRulesBetweenOddSides) { watch(oddBattle); }

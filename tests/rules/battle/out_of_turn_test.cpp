@@ -1,4 +1,5 @@
 // Where skills meet: follow-ups for blows out of turn, big skills that something comes between, turns and stuns.
+#include "rules/battle/randomBattle.h"
 #include "support/battle_fixture.h"
 
 constexpr int Swordsman = 1, Archer = 5, Daoshi = 24, Xunyou = 1017, Yuji = 4007;
@@ -202,6 +203,28 @@ TEST(BigSkills, FreeOnlyWhomTheyStrike) {  // Zhaoyun's spears, a cell at a time
     for (qoHero* enemy : field.battle.getHeros(ForceType::Right)) EXPECT_EQ(enemy->paused, enemy->behitStat == 0);
 }
 
+// Freed before the blow, an enemy would go on with his own attack in the darkened field.
+TEST(BigSkills, HoldWhomTheyStrikeUntilTheBlow) {
+    struct Eye : qoCombatView {
+        void screen(const qoHero&, bool) override { dark = true; }
+        void lift(const qoHero&) override { dark = false; }
+        bool dark = false;
+    } eye;
+    for (int unit : unitsWithSkills()) {
+        Field field({{.unit = unit, .awake = 1}}, {{Swordsman, 1}, {Swordsman, 5}, {Swordsman, 9}});
+        field.battle.view = &eye;
+        if (!field.left().bigSkill->isDamageSkill()) continue;
+        ASSERT_TRUE(tap(field.left())) << unit;
+        ASSERT_TRUE(tickUntil(field, [&] { return eye.dark; })) << unit;
+        int early = 0;
+        for (int i = 0; i < 60 * 32 && eye.dark; i++) {
+            for (qoHero* enemy : field.battle.getHeros(ForceType::Right)) early += eye.dark && !enemy->paused && enemy->behitStat == 0;
+            field.tick();
+        }
+        EXPECT_EQ(early, 0) << unit;
+    }
+}
+
 TEST(BigSkills, LeaveTheArrowThatTheyCutOffWithoutFire) {
     Field field({{4005}}, {{Swordsman}});
     qoHero& chengong = field.left();
@@ -280,4 +303,38 @@ TEST(Turns, AreAnsweredAtWhoHitLast) {
         EXPECT_EQ(field.right(0).behitStat, first) << unit;
         EXPECT_GT(field.right(1).behitStat, last) << unit;
     }
+}
+
+// Chains
+
+TEST(Chains, EndThoughTheyComeRoundForEver) {
+    struct Circle : qoBaseSkill {
+        void play(Cast& cast) override {
+            cast.screen().start().wait(1_s).lift().then([this] { playFor(*srcSkill); });
+        }
+    };
+    struct Volley : qoBaseSkill {
+        void initMy() override { form = Missile; }
+        void hited(const Hit&) override {
+            endUse();
+            playFor(*srcSkill);
+        }
+    };
+    for (int slot : {0, 1})
+        for (bool shoots : {false, true}) {
+            Field field({{Swordsman}}, {{Swordsman}});
+            field.battle.speed = COMBAT_SPEED_BREAK;
+            qoHero& hero = field.left();
+            auto& skill = hero.skills[slot];
+            if (shoots) skill = std::make_unique<Volley>();
+            else skill = std::make_unique<Circle>();
+            skill->hero = &hero;
+            skill->slot = slot;
+            skill->initMy();
+            hero.bigSkill = hero.skill(1);
+            skill->execSkill();
+            auto rests = [&] { return !hero.cast && !skill->isActioning() && !field.battle.effects.flying(); };
+            EXPECT_TRUE(tickUntil(field, rests)) << slot << shoots;
+            EXPECT_FALSE(field.right().paused);
+        }
 }

@@ -87,6 +87,18 @@ TEST(Qte, EndsWithoutATap) {
     EXPECT_FALSE(battle->qte.isQteFxVisible() || battle->qte.getQteTarget());
 }
 
+TEST(Qte, OpensOverEnemiesOnly) {
+    for (bool enemy : {false, true}) {  // both would open it for certain
+        Field field({{1, 1}, {.unit = 1, .cell = 2, .boss = true}}, {{.unit = 1, .cell = 1, .boss = true}, {1, 2}}, COMBAT_TYPE_LEVEL);
+        qoHero &hero = field.left(), &target = enemy ? field.right() : field.left(1);
+        hero.heroType = EHeroType::Force;
+        target.heroType = EHeroType::Intelligence;
+        target.curHp = target.maxHp / 2;
+        hero.bigSkill->strike(target);
+        EXPECT_EQ(field.battle.qte.isQteFxVisible(), enemy);
+    }
+}
+
 TEST(Focus, SteersThePlayersHeroes) {
     Field field({{1, 1}}, {{1, 1}, {1, 9}}, COMBAT_TYPE_LEVEL);
     EXPECT_TRUE(field.battle.focus.setTarget(&field.right(1)));

@@ -27,6 +27,27 @@ TEST(Units, CaorenHoldsTheLine) {
     EXPECT_TRUE(field.left().roundReduce.enable);
 }
 
+TEST(Units, CaopiEndsHisTurnThoughAFriendTauntsHimAndAStrangersStonesFillHisSide) {
+    Field field({{1101, 1}, {25, 2}}, {{1}});
+    qoCombatQipan& board = field.battle.getCombatPlayer(ForceType::Left).qipan;
+    for (int cell = 1; cell <= 9; cell++) board.setQizi(cell, Heiqi, 0, {}, {});
+    field.settle();
+    field.battle.buffs.createControlBuff(&field.left(1), field.left(0), BUFF_TYPE_CONTROL_CHAOFENG);
+    field.turn(0, 0);
+    EXPECT_FALSE(field.battle.getCombatPlayer(ForceType::Right).qipan.isEmpty());
+}
+
+TEST(Units, JiangweisSecondBlowIsOfFire) {
+    struct Eye : qoCombatView {
+        void behit(const qoHero&, int effectId) override { seen.push_back(effectId); }
+        std::vector<int> seen;
+    } eye;
+    Field field({{2101}}, {{1}});
+    field.battle.view = &eye;
+    for (int turn = 0; turn < 2; turn++) field.turn(0, 2);
+    EXPECT_EQ(eye.seen, (std::vector{1001, 21010021, 1001, 21010021}));
+}
+
 TEST(Units, DianweiTurnsKillsIntoStrengthAndHeals) {
     Field field({{1002}}, {{1016, 1, 10}, {1016, 2}});
     qoHero& dianwei = field.left();

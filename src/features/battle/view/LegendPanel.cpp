@@ -51,6 +51,7 @@ void LegendPanel::onTouch() {
     if (!battle) return;
     if (battle->getLegend().isEmpty()) return showBubble("当前没有激活的神兵");
     if (battle->isPvP()) return showBubble(nameOf(battle->start.type) + "自动释放神兵技能");
+    if (!battle->getLegend().isCanExec()) return showBubble("神兵能量不足");
     if (!battle->getLegend().execBigSkill()) return;
     flash->visible = true;
     flash->play("animation");

@@ -8,6 +8,8 @@ Versus::Versus() {
     second->name = "right";
     first->put(20 + first->width / 2, first->height / 2);
     second->put(Stage::Width - first->x, first->y);
+    first->side = Sides::Left;
+    second->side = Sides::Right;
     add(first);
     add(second);
 }

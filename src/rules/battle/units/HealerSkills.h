@@ -15,15 +15,11 @@ struct MendingHook : QuietSkill {
     virtual void mend(qoHero& target) { cure(target); }
 };
 
-struct MendingAttack : qoBaseSkill {
+struct MendingAttack : HookedSkill<MendingHook> {
     void initMy() override {
         form = Magic;
         hitFrame = 9_f;
         attackHitDelayTime = 7_f;
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<MendingHook>();
     }
 };
 

@@ -39,6 +39,14 @@ template <class Helper, class Base = qoBaseSkill> struct HelpedSkill : Base {
     }
 };
 
+// The usual steps, and after them those of a sibling, but for a quick-time repeat.
+template <class Hook, class Base = qoBaseSkill> struct HookedSkill : Base {
+    void play(Cast& cast) override {
+        Base::play(cast);
+        if (!this->isQteRedo) cast.template hook<Hook>();
+    }
+};
+
 // Missiles one after the other, each aimed when it leaves. The use ends when all that found a mark have landed.
 struct VolleySkill : qoBaseSkill {
     std::vector<Time> shots;  // since the start
@@ -73,6 +81,18 @@ struct WallSkill : qoBaseSkill {
     void play(Cast& cast) override {
         cast.screen().start().then([this] { createInstantEffect(*hero, skillRecord.targetEffectId); }).at(35_f).lift();
         cast.at(60_f).each([this](qoHero& target) { createFaliShield(target, hero->maxHp * 0.2); }).tail().back();
+    }
+};
+
+// A big skill whose drum gives his whole side MP.
+struct DrumSkill : qoBaseSkill {
+    void initMy() override {
+        aim = {Self, Random_5};
+        sequenceName = "skill2";
+    }
+    void play(Cast& cast) override {
+        cast.screen().start().targetEffects().sound("audio/sound/rise_normal.mp3").each([this](qoHero& target) { giveMp(target, 10); });
+        cast.tail(25_f).lift().back();
     }
 };
 

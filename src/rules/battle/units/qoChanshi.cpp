@@ -20,15 +20,11 @@ struct qoChanshi_2 : HealingSkill {
     }
 };
 
-struct qoChanshi_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
+struct qoChanshi_0 : HookedSkill<qoChanshi_2, ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG>> {
     void initMy() override {
         form = Melee;
         aim = {Enemy, Random_1};
         hitFrame = 6_f;
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<qoChanshi_2>();
     }
 };
 

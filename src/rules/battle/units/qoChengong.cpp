@@ -27,7 +27,7 @@ struct qoChengong_0 : qoBaseSkill {
         hitFrame = 11_f;
     }
     void hited(const Hit& hit) override {  // not after his big skill came between
-        if (std::exchange(actioning, false) && hit.damage > 0) createDianranBuff(hit.target);
+        if (endUse() && hit.damage > 0) createDianranBuff(hit.target);
     }
     void play(Cast& cast) override {
         if (!isQteRedo) cast.hook<qoChengong_4>();

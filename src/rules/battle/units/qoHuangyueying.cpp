@@ -25,7 +25,7 @@ struct qoHuangyueying_4 : QuietSkill {  // after all that she does
     }
 };
 
-struct qoHuangyueying_0 : HelpedSkill<qoHuangyueying_3> {
+struct qoHuangyueying_0 : HookedSkill<qoHuangyueying_4, HelpedSkill<qoHuangyueying_3>> {
     void initMy() override {
         form = Magic;
         hitFrame = 10_f;
@@ -35,13 +35,9 @@ struct qoHuangyueying_0 : HelpedSkill<qoHuangyueying_3> {
         if (helper() && isSucceedRate(200)) createJiaoxieBuff(target);
         giveMp(target, -20);
     }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<qoHuangyueying_4>();
-    }
 };
 
-struct qoHuangyueying_1 : qoBaseSkill {
+struct qoHuangyueying_1 : HookedSkill<qoHuangyueying_4> {
     void initMy() override {
         form = Magic;
         aim = {Enemy, Random_5};
@@ -50,10 +46,6 @@ struct qoHuangyueying_1 : qoBaseSkill {
         ratio = 0.7;
     }
     void onHit(qoHero& target, const Hit&) override { createZuzhouBuff(target); }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        cast.hook<qoHuangyueying_4>();
-    }
 };
 
 struct qoHuangyueying_2 : qoBaseSkill {

@@ -60,9 +60,14 @@ struct qoJiangwei_2 : JiangweiSkill {
     }
     void play(Cast& cast) override {
         btTriggered = second = false;
-        cast.charge().start().at(22_f).hitAll().at(56_f).then([this] { second = true; }).hitAll().tail().back().then([this] {
+        skillRecord.hitEffectId = 1001;
+        cast.charge().start().at(22_f).hitAll().at(56_f).then([this] { breatheFire(); }).hitAll().tail().back().then([this] {
             if (btTriggered) grow(simple);
         });
+    }
+    void breatheFire() {
+        second = true;
+        skillRecord.hitEffectId = skillRecord.targetEffectId;
     }
 };
 

@@ -48,7 +48,7 @@ struct qoLiuchan_0 : qoBaseSkill {  // up to three shots, while they hit somebod
     }
     void hited(const Hit& hit) override {
         if (hit.damage > 0) createControlBuff(hit.target, BUFF_TYPE_CONTROL_CHAOFENG);
-        if (!std::exchange(actioning, false)) return;  // his big skill came between
+        if (!endUse()) return;  // his big skill came between
         if (hit.damage > 0 && hasBuff(hit.target, BUFF_TYPE_MISC_SUODING) && hitCount < 3) playFor(*this);
         else chain<qoLiuchan_4>();
     }

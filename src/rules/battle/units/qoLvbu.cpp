@@ -38,7 +38,9 @@ struct qoLvbu_1 : LvbuSkill {
     }
     void jump(Cast& cast) {  // to somebody else
         cast.aimAgain()
-            .each([this](qoHero& target) { hero->moveTo(target.getBeattackPosition(*hero, slot), 0); })
+            .then([this, &cast] {
+                for (qoHero* target : cast.targets()) hero->moveTo(target->getBeattackPosition(*hero, slot), 0);
+            })
             .sound("audio/sound/effect_qiang_attack.mp3");
     }
     void play(Cast& cast) override {

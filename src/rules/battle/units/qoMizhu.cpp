@@ -8,15 +8,11 @@ struct qoMizhu_2 : QuietSkill {
         cast.start().sound("audio/sound/cure.mp3").at(15_f).then([this] { addHp(*hero, hero->maxHp * 0.05); }).targetEffects().tail();
     }
 };
-struct qoMizhu_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
+struct qoMizhu_0 : HookedSkill<qoMizhu_2, ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG>> {
     void initMy() override {
         form = Melee;
         aim = {Enemy, Random_1};
         hitFrame = 6_f;
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<qoMizhu_2>();
     }
 };
 struct qoMizhu_1 : qoBaseSkill {

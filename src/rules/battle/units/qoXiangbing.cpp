@@ -8,17 +8,13 @@ struct qoXiangbing_2 : QuietSkill {
         cast.start().at(30_f).then([this] { heal(*hero, hero->maxHp * 0.05); }).tail();
     }
 };
-struct qoXiangbing_0 : ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG> {
+struct qoXiangbing_0 : HookedSkill<qoXiangbing_2, ControlSkill<BUFF_TYPE_CONTROL_CHAOFENG>> {
     void initMy() override {
         form = Magic;
         aim = {Enemy, Random_5};
         hitFrame = 21_f;
         ratio = 0.3;
         sequenceName = "skill3";
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<qoXiangbing_2>();
     }
 };
 struct qoXiangbing_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 500> {

@@ -20,7 +20,7 @@ struct qoXunyu_3 : QuietSkill {
     }
 };
 
-struct qoXunyu_0 : qoBaseSkill {
+struct qoXunyu_0 : HookedSkill<qoXunyu_3> {
     void initMy() override {
         form = Missile;
         hitFrame = 12_f;
@@ -28,13 +28,9 @@ struct qoXunyu_0 : qoBaseSkill {
     void onHit(qoHero& target, const Hit&) override {
         if (hero->isAwake()) giveMp(target, -10);
     }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<qoXunyu_3>();
-    }
 };
 
-struct qoXunyu_1 : ControlSkill<BUFF_TYPE_CONTROL_MEIHUO> {
+struct qoXunyu_1 : HookedSkill<qoXunyu_3, ControlSkill<BUFF_TYPE_CONTROL_MEIHUO>> {
     void initMy() override {
         form = Magic;
         aim = {Enemy, Condition_MaxPhyAttack};
@@ -43,10 +39,6 @@ struct qoXunyu_1 : ControlSkill<BUFF_TYPE_CONTROL_MEIHUO> {
         ratio = hero->isAwake() ? 3 : 2;
     }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * (hero->isAwake() ? 1.5 : 1); }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        cast.hook<qoXunyu_3>();
-    }
 };
 
 struct qoXunyu_2 : qoBaseSkill {

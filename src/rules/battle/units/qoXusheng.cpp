@@ -13,7 +13,7 @@ struct qoXusheng_3 : QuietSkill {
 
 struct qoXusheng_4 : QuietSkill {};  // lets slot 0 stun
 
-struct qoXusheng_0 : qoBaseSkill {
+struct qoXusheng_0 : HookedSkill<qoXusheng_3> {
     void initMy() override {
         form = Melee;
         hitFrame = 11_f;
@@ -21,10 +21,6 @@ struct qoXusheng_0 : qoBaseSkill {
     void onHit(qoHero& target, const Hit&) override {
         bool even = enemies().size() == friends().size();
         if (!isQteRedo && sibling<qoXusheng_4>() && even && isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<qoXusheng_3>();
     }
 };
 

@@ -22,7 +22,7 @@ struct qoXushu_4 : QuietSkill {  // after a skill he may double a friend's damag
     }
 };
 
-struct qoXushu_0 : qoBaseSkill {
+struct qoXushu_0 : HookedSkill<qoXushu_4> {
     void initMy() override {
         form = Missile;
         aim = {Enemy, Random_5};
@@ -33,10 +33,6 @@ struct qoXushu_0 : qoBaseSkill {
         if (isQteRedo) return;
         if (isSucceedRate(200)) battle().buffs.clearHeroShield(target);
         if (hero->isAwake()) giveMp(target, -5);
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<qoXushu_4>();
     }
 };
 
@@ -63,17 +59,13 @@ struct qoXushu_1 : HelpedSkill<qoXushu_3> {  // at two; awake, at those with mos
     }
 };
 
-struct qoXushu_2 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO> {
+struct qoXushu_2 : HookedSkill<qoXushu_4, ControlSkill<BUFF_TYPE_CONTROL_CHENMO>> {
     void initMy() override {
         form = Magic;
         aim = {Enemy, hero->isAwake() ? Condition_MaxMp : Random_1};
         hitFrame = 29_f;
         attackHitDelayTime = 16_f;
         ratio = 2;
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        cast.hook<qoXushu_4>();
     }
 };
 

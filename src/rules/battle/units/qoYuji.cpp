@@ -31,7 +31,10 @@ struct qoYuji_3 : qoBaseSkill {
     }
     void answer() {  // at who that is by now; one who struck in death would only do so again
         qoHero* attacker = hero->lastAttacker;
-        if (!attacker || attacker->isDie()) return endUse();
+        if (!attacker || attacker->isDie()) {
+            endUse();
+            return;
+        }
         shotAt = attacker;
         battle().effects.createMissileEffect(*this, *attacker);
     }

@@ -73,7 +73,7 @@ struct qoYujin_1 : qoBaseSkill {  // a throw, and a blow if that didn't kill
         ratio = 2;
         cast.screen()
             .start()
-            .each([this](qoHero& target) {
+            .then([this, &target = cast.first()] {
                 if (hero->isAwake() && target.getHpPercent() > 50) createBuff(*hero, BUFF_TYPE_PROPERTY_DAMAMGE_PHYSIC, 0.5, 0, 2);
             })
             .at(28_f)
@@ -83,7 +83,7 @@ struct qoYujin_1 : qoBaseSkill {  // a throw, and a blow if that didn't kill
             .back();
     }
     void hited(const Hit& hit) override {
-        actioning = false;
+        endUse();
         if (hit.damage <= 0 || hero->isDie()) return;
         if (auto* surrender = sibling<qoYujin_3>()) surrender->makeAmends(hit.target);
         if (hit.killed) addHp(*hero, hero->maxHp * 0.2);

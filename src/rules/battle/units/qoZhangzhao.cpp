@@ -42,7 +42,7 @@ struct qoZhangzhao_4 : QuietSkill {
     }
 };
 
-struct qoZhangzhao_0 : qoBaseSkill {
+struct qoZhangzhao_0 : HookedSkill<qoZhangzhao_4> {
     void initMy() override {
         form = Melee;
         aim = {Enemy, Default, Column};
@@ -51,10 +51,6 @@ struct qoZhangzhao_0 : qoBaseSkill {
     }
     void onHit(qoHero& target, const Hit&) override {
         if (hero->isAwake()) giveMp(target, -10);
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        if (!isQteRedo) cast.hook<qoZhangzhao_4>();
     }
 };
 
@@ -73,17 +69,13 @@ struct qoZhangzhao_1 : qoBaseSkill {
     }
 };
 
-struct qoZhangzhao_2 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO> {
+struct qoZhangzhao_2 : HookedSkill<qoZhangzhao_4, ControlSkill<BUFF_TYPE_CONTROL_CHENMO>> {
     void initMy() override {
         form = Magic;
         aim = {Enemy, Random_1};
         hitFrame = 0.92_s;
         attackHitDelayTime = 6_f;
         ratio = 1.5;
-    }
-    void play(Cast& cast) override {
-        qoBaseSkill::play(cast);
-        cast.hook<qoZhangzhao_4>();
     }
 };
 

@@ -16,21 +16,6 @@ struct qoZumao_0 : HelpedSkill<qoZumao_2> {
     }
 };
 
-struct qoZumao_1 : qoBaseSkill {
-    void initMy() override {
-        aim = {Self, Random_5};
-        sequenceName = "skill2";
-    }
-    void play(Cast& cast) override {
-        cast.screen()
-            .start()
-            .targetEffects()
-            .sound("audio/sound/rise_normal.mp3")
-            .each([this](qoHero& target) { giveMp(target, 10); })
-            .tail(25_f)
-            .lift()
-            .back();
-    }
-};
+struct qoZumao_1 : DrumSkill {};
 
 static Unit<qoZumao_0, qoZumao_1, qoZumao_2> zumao{3022};

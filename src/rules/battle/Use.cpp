@@ -1,0 +1,80 @@
+#include "Use.h"
+#include "qoBaseSkill.h"
+#include <algorithm>
+
+constexpr Time LongestChain = 120_s;  // several times what any needs that ends by itself
+
+void Use::begin() {
+    began = source.battle().now;
+    played = 0;
+    big = false;
+}
+
+void Use::play(Ref<Cast> steps) {
+    qoHero& hero = *source.hero;
+    qoBaseSkill& opener = steps->opener;
+    if (const Use* other = hero.bigUse(); other && other != this && !hero.isDie()) {
+        hero.waitingCast = std::move(steps);
+        return;
+    }
+    if (!std::exchange(actioning, true)) {
+        began = source.battle().now;
+        if (last != began) played = 0;  // else it goes on from its own end, as after a missile
+    }
+    if (hero.cast) {
+        hero.cast->cutOff();
+        for (auto& skill : hero.skills)
+            if (&skill->use != this) skill->use.end();
+    }
+    opener.srcSkill = &source;
+    bool plays = &opener == hero.bigSkill;
+    if (plays) {
+        big = true;
+        hero.resume();  // though another's big skill had stopped him
+    }
+    if (plays || source.maxTimeout > 5_s) hero.battle.round.checkBigSkillSeqTime(std::max(source.maxTimeout, opener.maxTimeout));
+    hero.cast = std::move(steps);
+}
+
+bool Use::end() {
+    if (actioning) last = source.battle().now;
+    return std::exchange(actioning, false);
+}
+
+bool Use::isActioning() {
+    Time limit = source.battle().fastResulting() ? source.maxTimeout * 3 / 10 : source.maxTimeout;
+    if (source.battle().now - began >= limit) actioning = false;
+    return actioning;
+}
+
+bool Use::isEndless() const { return played > LongestChain; }
+
+void Use::advance(Time span) {
+    last = source.battle().now;
+    played += span;
+    if (big) hold();  // its steps come to their end: only what they wait for is timed
+}
+
+void Use::hold() { began += Step; }
+
+// What a hero has under way
+
+Use* qoHero::bigUse() const {
+    for (auto& skill : skills)
+        if (skill->use.isBig() && skill->use.isActioning()) return &skill->use;
+    return nullptr;
+}
+
+void qoHero::playWaitingCast() {
+    if (!waitingCast || (isExecBigSkilling() && !isDie())) return;
+    Ref<Cast> next = std::exchange(waitingCast, nullptr);
+    if (isDie() || !battle.fighting()) return;
+    battle.round.lastNormalSeqTime = 0;
+    Use& use = next->use;
+    use.play(std::move(next));
+}
+
+void qoHero::stopCasts() {
+    cast = waitingCast = nullptr;
+    for (auto& skill : skills) skill->use.end();
+}
