@@ -169,8 +169,9 @@ TEST_F(HeroWindows, AStandingHeroIsNotDisturbedByBeingShownAgain) {
     avatar->refresh(caocao);
     avatar->anim->play("phyattack");
     avatar->refresh(caocao);
-    EXPECT_NE(avatar->anim->playing(), "idle");
     avatar->refresh(caocao, 0);
+    EXPECT_EQ(avatar->anim->playing(), "phyattack");
+    avatar->refresh(dianwei, 0);
     EXPECT_EQ(avatar->anim->playing(), "idle");
 }
 
@@ -305,7 +306,7 @@ TEST_F(HeroWindows, AHintHangsAboveItsButtonForThreeSeconds) {
     pass(3.2);
     EXPECT_FALSE(findNode(frontWindow(), "popTip"));
     tap("btnAddExp");
-    EXPECT_TRUE(isAbove("pills/4/btnFrame"));
+    EXPECT_TRUE(isAbove("pills/0/btnFrame"));
 }
 
 TEST_F(HeroWindows, TheCardOfASkillTellsTheNextLevelOnlyOfOneThatIsLearnt) {

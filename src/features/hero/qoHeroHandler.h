@@ -51,7 +51,7 @@ public:
     int lastTemplateId = 0;   // whom the last request was about; a window that celebrates him sets it back
     Call customHideCallback;  // after a composed hero has been shown
     int commentHeroTemlatedId = 0;
-    Value heroCommentList;  // none until it has come
+    Value heroCommentList = Value::list();
     std::map<int, bool> isNewHero;
 };
 extern Handler<qoHeroHandler> kHeroHandler;
