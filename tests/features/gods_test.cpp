@@ -55,11 +55,12 @@ TEST_F(Gods, AHeldStoneIsCountedOutAndSentOnce) {
     tap("btnFrame1");
     EXPECT_EQ(see<Label>("exp").text, "100/100");
     auto& frame = see<Button>("btnFrame1");
-    frame.down();
+    Point stone = frame.toWorld({frame.width / 2, frame.height / 2});
+    stage.press(0, stone);
     pass(2);
     EXPECT_EQ(see<Digits>("level").text, "3");
     EXPECT_EQ(god()["Level"].num(), 1);
-    frame.up();
+    stage.lift(0, stone);
     EXPECT_EQ(Value::parse(sent())["Msg"]["Count"].num(), 4);
     pass(0.2);
     EXPECT_EQ(god()["Level"].num(), 3);
@@ -100,7 +101,7 @@ TEST_F(Gods, FailuresGatherBlessingUntilASkillRises) {
     begin({{Type::Item, skillCharm, 200}, {Type::Gold, 0, 400000}});
     player->data["GodInfo"]["SkillList"][0].set("Level", 7);
     login();
-    showGodSkillUpWnd(god()["SkillList"][0]);
+    showGodSkillUpWnd(1);
     EXPECT_EQ(see<Digits>("rate").text, "5;");
     tap("btnUp");
     EXPECT_EQ(said(), "需要神兵20级");

@@ -1,4 +1,5 @@
 // Fashions, souls, casting, comments, smelting, passing on and starting again: by taps against the server.
+#include "client/online/Mishap.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoTimeHandler.h"
 #include "engine/EditBox.h"
@@ -59,6 +60,20 @@ TEST_F(Halls, AFashionIsFoundActivatedAndWorn) {
         tap("btnWear");
     }
     EXPECT_EQ(info(LvBu)["FashionId"].num(), 40011);
+    EXPECT_EQ(see<Label>("total").text, "攻击、防御、血量+10%");
+}
+
+TEST_F(Halls, AFashionThatIsBoughtElsewhereCanBeActivatedAtOnce) {
+    showHeroFashionWnd(LvBu);
+    tap("looks/1/btnTouch");
+    ASSERT_TRUE(see<Node>("btnGet").visible);
+    give({{Type::Item, qoFashionTable[40011].itemTid, 1}});
+    pass(1.1);
+    EXPECT_TRUE(see<Node>("btnActivity").visible);
+    player->hear(MSG_ID::WS_Bag_FashionActivate_Req, {{"TemplateId", qoFashionTable[40011].itemTid}});  // whose answer is lost
+    login();
+    pass(1.1);
+    EXPECT_TRUE(see<Node>("btnWear").visible);
     EXPECT_EQ(see<Label>("total").text, "攻击、防御、血量+10%");
 }
 
@@ -137,6 +152,26 @@ TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
     EXPECT_EQ(wire->sent.size(), asked);
 }
 
+TEST_F(Halls, HallsShowWhatIsLitThoughTheAnswerWasLost) {
+    info(LvBu).set("Star", 4);
+    login();
+    showHeroSoulHall();
+    tap("halls/0/btnTouch");
+    EXPECT_TRUE(see<Node>("slots/0/unlit").visible);
+    lightSoul(*player, 11, 1, 11);
+    login();
+    pass(1.1);
+    EXPECT_FALSE(see<Node>("slots/0/unlit").visible);
+    std::string bonus = see<Digits>("bonuses/0/value").text;
+    player->keepInStep();
+    info(LvBu).set("Star", 5);
+    for (auto& notice : player->keepInStep()) g_WsMsgHandler->receive(notice);
+    pass(0.3);
+    EXPECT_NE(see<Digits>("bonuses/0/value").text, bonus);
+    tap("close");
+    EXPECT_EQ(see<Digits>("halls/0/lit").text, "1/5");
+}
+
 TEST_F(Halls, CastingTakesFragments) {
     give({{Type::HeroFrag, GuanYu, 14}});
     showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(GuanYu));
@@ -165,6 +200,33 @@ TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
     tap("btnSend");
     EXPECT_EQ(see<Label>("comments/3/content").text, "义薄云天");
     EXPECT_FALSE(see<Node>("input").visible);
+}
+
+TEST_F(Halls, CommentsWithoutAnAnswerAreThoseOfTheHero) {
+    openComments(GuanYu);
+    pass(0.3);
+    std::string likes = see<Label>("comments/0/likes").text;
+    late = true;
+    tap("comments/0/btnZan");
+    EXPECT_NE(see<Label>("comments/0/likes").text, likes);
+    late = false;
+    answered = wire->sent.size();  // it never reaches the server
+    answerNothing();
+    Mishap::tell(Mishap::NewLine);
+    pass(0.3);
+    EXPECT_EQ(see<Label>("comments/0/likes").text, likes);
+    tap("close");
+
+    late = true;
+    openComments(LvBu);
+    pass(0.3);
+    EXPECT_EQ(see<Rows>("comments").count(), 0);
+    answered = wire->sent.size();
+    late = false;
+    answerNothing();
+    Mishap::tell(Mishap::NewLine);
+    pass(0.3);
+    EXPECT_GT(see<Rows>("comments").count(), 0);
 }
 
 TEST_F(Halls, ChosenFragmentsBecomeJade) {

@@ -155,13 +155,13 @@ TEST_F(HeroWindows, ChangesOfMoreThanFiveFloatButNotThoseOfAnotherHero) {
 }
 
 TEST_F(HeroWindows, AttributesTellWhatTrainingAndPartnersAdd) {
-    Value hero = Value::parse(R"({"HeroBaseInfo":{"TemplateId":1003},"Factor":2,"HeroAttr":[[1,1,270],[2,1,80],[7,1,501]],
+    Value hero = Value::parse(R"({"HeroBaseInfo":{"TemplateId":1003},"Factor":4,"HeroAttr":[[1,1,540],[2,1,160],[7,1,1001]],
         "WashInfo":{"MAttr":[[1,1,20]]},"PartnerInfo":{"PartnerAttr":[[1,1,15]]}})");
     showHeroDetailWnd(hero);
     EXPECT_EQ(text("bases/0/value"), "100 +35");
     EXPECT_EQ(text("bases/1/value"), "40");
     EXPECT_EQ(text("page1/attrs/0/name"), "法攻");
-    EXPECT_EQ(text("page1/attrs/0/value"), "251");
+    EXPECT_EQ(text("page1/attrs/0/value"), "250");
 }
 
 TEST_F(HeroWindows, AStandingHeroIsNotDisturbedByBeingShownAgain) {
@@ -169,8 +169,9 @@ TEST_F(HeroWindows, AStandingHeroIsNotDisturbedByBeingShownAgain) {
     avatar->refresh(caocao);
     avatar->anim->play("phyattack");
     avatar->refresh(caocao);
-    EXPECT_NE(avatar->anim->playing(), "idle");
     avatar->refresh(caocao, 0);
+    EXPECT_EQ(avatar->anim->playing(), "phyattack");
+    avatar->refresh(dianwei, 0);
     EXPECT_EQ(avatar->anim->playing(), "idle");
 }
 
@@ -293,6 +294,21 @@ TEST_F(HeroWindows, AFingerOnASkillSpendsPointsAndThenBooksAsTheServerWill) {
     EXPECT_TRUE(text("skills/4/need").ends_with("品质解锁"));
 }
 
+TEST_F(HeroWindows, AHintHangsAboveItsButtonForThreeSeconds) {
+    auto isAbove = [this](std::string_view path) {
+        constexpr float bobbing = 5;
+        Node& button = see<Node>(path);
+        return see<Node>("popTip").toWorld({0, 0}).y > button.toWorld({0, button.height}).y - bobbing;
+    };
+    info().set("Level", 20);
+    open(Tab::Skill);
+    EXPECT_TRUE(isAbove("skills/0/btnAddUp"));
+    pass(3.2);
+    EXPECT_FALSE(findNode(frontWindow(), "popTip"));
+    tap("btnAddExp");
+    EXPECT_TRUE(isAbove("pills/0/btnFrame"));
+}
+
 TEST_F(HeroWindows, TheCardOfASkillTellsTheNextLevelOnlyOfOneThatIsLearnt) {
     open(Tab::Skill);
     EXPECT_EQ(text("skills/1/need"), "(需要角色2级)");
@@ -331,6 +347,19 @@ TEST_F(HeroWindows, QualityAsksForMaterialsThenGold) {
     back();
     EXPECT_EQ(text("lbLimitLevel"), "需要角色3级");
     EXPECT_FALSE(shown("btnAdvance"));
+}
+
+TEST_F(HeroWindows, AnOpenHeroFollowsMoneyAndEquipment) {
+    auto& step = qoHeroQualityUpgradeTable.at(qoHeroTable[caocao].qualityUpId, 1);
+    player->gain(step.item);
+    open(Tab::Phase);
+    EXPECT_FALSE(shown("dot3") || shown("equipWeapon/plus"));
+    have(Type::Gold, 0, step.gold);
+    player->gain({Type::Item, qoFateTable.getHeroFateRecord(caocao, EEquipType::Weapon).front()->fateCondition[0], 1});
+    login();
+    pass(1.1);
+    EXPECT_TRUE(shown("dot3") && shown("equipWeapon/plus"));
+    EXPECT_NE(see<Digits>("page3/costs/" + std::to_string(step.item.size()) + "/need").strip, "font/rank_num_red.png");
 }
 
 TEST_F(HeroWindows, TheLastStarLeadsToTheTemple) {
@@ -402,6 +431,18 @@ TEST_F(HeroWindows, TrainingInOneGoSaysWhatItWillCost) {
     EXPECT_EQ(text("caps/0/next"), "120");
     tap("btnTupo");
     EXPECT_EQ(text("trained/0/points"), "60/120");
+}
+
+TEST_F(HeroWindows, TrainingTellsHisAttributesAndHisLastStage) {
+    player->gain({Type::Hero, wangyi, 1});
+    info(wangyi).set("Level", 80);
+    kept(wangyi)["WashInfo"].set("MAttr", Value::list({attrEntry(1, 27), attrEntry(2, 0), attrEntry(3, 0)}));
+    open(Tab::Detail, wangyi);
+    std::string force = text("bases/0/value");
+    ASSERT_TRUE(force.ends_with(" +27")) << force;
+    tap("tab6");
+    EXPECT_EQ(text("trained/0/value"), std::to_string(std::stoi(force) + 27));
+    EXPECT_EQ(text("highest"), fmt::format("(最高可升至{}级)", qoHeroTable[wangyi].tupo));
 }
 
 TEST_F(HeroWindows, StudyGoesOnUntilTrainingLagsBehind) {

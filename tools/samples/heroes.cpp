@@ -100,5 +100,5 @@ static const Sample samples[] = {
              awards.add(threeOf(item));
          showPubGetTenWnd(awards);
      }},
-    {"HeroTempleSelect", [] { showHeroTempleSelectWnd(ETempleRoomType::Force, g_GameData["TempleInfo"][0]); }},
+    {"HeroTempleSelect", [] { showHeroTempleSelectWnd(ETempleRoomType::Force); }},
 };

@@ -4,7 +4,7 @@
 Handler<qoPopTip> g_PopTip;
 
 void qoPopTip::show(EPopTip kind, Node& parent, Point at, std::string_view text) {
-    if (seen[int(kind)]) return;
+    if (seen[int(kind)] || (bubble && bubble->parent() == &parent)) return;  // it hangs there already
     if (bubble) bubble->remove();
     auto made = make<Image>("image/main/main_hitme.png", 180.f, 64.f);
     auto words = make<Label>(TextStyle{.size = 20}, text);

@@ -1,5 +1,5 @@
 // Tells the player that a button can be held: a bubble that stays for three seconds, once a kind each time he plays.
-// It lies on that button, so that it covers nothing else.
+// It points down at that button from above.
 //
 //   g_PopTip->show(EPopTip::Hero_Up, *panel, {620, 300});           // its middle, in the parent
 #pragma once

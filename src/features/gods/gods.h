@@ -1,6 +1,5 @@
 // What other features may open here.
 #pragma once
-#include "base/Value.h"
 
 void showGodWnd();
 void showGodListWnd();
@@ -8,4 +7,4 @@ void showGodDetailWnd(int god);
 void hideGodDetailWnd();
 void showGodLevelUpWnd();
 void showGodStarUpWnd();
-void showGodSkillUpWnd(const Value& skill);
+void showGodSkillUpWnd(int slot);  // from 1

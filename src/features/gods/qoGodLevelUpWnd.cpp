@@ -30,8 +30,8 @@ public:
     void init() override;
     void onFrameUpdate(double seconds) override;
     void doShow();
+    void refresh() override;
 private:
-    void present();
     void showProgress();
     void onTouchDown(size_t slot);
     void onAddExp();
@@ -65,15 +65,14 @@ void qoGodLevelUpWnd::init() {
         ui->label(fmt::format("gives{}", i + 1))->show(fmt::format("经验值+{}", costItem[i]->virtualValue));
     }
     ui->onTap("btnAuto", [this] { onAuto(); });
-    on(Event_Update_GodInfo, [this] { present(); });
 }
 
 void qoGodLevelUpWnd::doShow() {
-    present();
-    g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y});
+    refresh();
+    g_PopTip->show(EPopTip::God_Up, *ui->node("growing"), {cell(0)->x, cell(0)->y + 123});
 }
 
-void qoGodLevelUpWnd::present() {
+void qoGodLevelUpWnd::refresh() {
     touchdown = false;
     selCount = 0;
     curlevel = godParts::godInfo()["Level"].num();

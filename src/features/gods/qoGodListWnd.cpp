@@ -17,6 +17,7 @@ class qoGodListWnd : public qoBaseWnd {
 public:
     void init() override;
     void doShow();
+    void refresh() override;
 private:
     void refreCurItem();
     int centred() const { return godTemplateIds.empty() ? 0 : godTemplateIds[size_t(ring->centre())]; }
@@ -50,10 +51,13 @@ void qoGodListWnd::init() {
 }
 
 void qoGodListWnd::doShow() {
-    for (size_t i = 0; i < cells.size(); i++) {
-        cells[i].node("lock")->visible = !kGodHandler->isGodOpen(godTemplateIds[i]);
+    for (size_t i = 0; i < cells.size(); i++)
         if (godTemplateIds[i] == godInUse()) ring->turnTo(int(i), 0);
-    }
+    refresh();
+}
+
+void qoGodListWnd::refresh() {
+    for (size_t i = 0; i < cells.size(); i++) cells[i].node("lock")->visible = !kGodHandler->isGodOpen(godTemplateIds[i]);
     refreCurItem();
 }
 
@@ -70,15 +74,23 @@ void qoGodListWnd::refreCurItem() {
 class qoGodDetailWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/goddetail.xkbi")); }
-    void present(int god);
+    void present(int shown);
+    void refresh() override;
 private:
     std::optional<Layout> ui;
+    int god = 0;
 };
 static Window<qoGodDetailWnd> detail("GodDetail", Dark | Outside, [] { showGodDetailWnd(godInUse()); });
 void showGodDetailWnd(int god) { detail.show().present(god); }
 void hideGodDetailWnd() { detail.hide(); }
 
-void qoGodDetailWnd::present(int god) {
+void qoGodDetailWnd::present(int shown) {
+    god = shown;
+    refresh();
+    ui->rows("skills")->scrollTo({});
+}
+
+void qoGodDetailWnd::refresh() {
     auto& skills = qoGodBaseTable[god].skills;
     godParts::showGod(*ui, god);
     ui->image("icon")->show(qoGodBaseTable[god].iconPath);
@@ -89,5 +101,4 @@ void qoGodDetailWnd::present(int god) {
         row.label("kind")->show(index == 0 ? "主动" : "被动");
         row.label("text")->show(kGodHandler->getGodSkillDesc(skill, level));
     });
-    ui->rows("skills")->scrollTo({});
 }

@@ -17,7 +17,6 @@
 class qoGodWnd : public qoBaseWnd {
 public:
     void init() override;
-    void onSecond() override;
     void refresh() override;
 private:
     void laySlots();
@@ -40,7 +39,7 @@ static Link links[] = {
     {"god_skill",
      [] {
          showGodWnd();
-         if (Value skill = g_GameData["GodInfo"]["SkillList"][0]) showGodSkillUpWnd(skill);
+         if (g_GameData["GodInfo"]["SkillList"].size()) showGodSkillUpWnd(1);
      },
      EFuncType::God},
     {"god_starup",
@@ -60,7 +59,9 @@ void qoGodWnd::init() {
     ui->onTap("btnLvUp", showGodLevelUpWnd);
     ui->onTap("btnQualityUp", showGodStarUpWnd);
     laySlots();
-    on(Event_Update_GodInfo, [this] { refresh(); });
+    on(Event_Update_GodInfo, [this] {
+        if (std::exchange(kGodHandler->bgodChange, false)) playChange();
+    });
 }
 
 // The first at the top, the others after it as the hands of a clock go.
@@ -92,8 +93,8 @@ void qoGodWnd::refresh() {
     ui->label("activeName")->show(qoGodSkillTable[active].name);
     ui->label("activeText")->show(kGodHandler->getGodSkillDesc(active, skillIn(0)["Level"].num()));
     for (size_t i = 0; i < slots.size(); i++) refreshSkill(slots[i], skillIn(i));
-    if (std::exchange(kGodHandler->bgodChange, false)) playChange();
-    onSecond();
+    ui->get<Dot>("canLevelUp")->show(kGodHandler->isGodCanLevelUp());
+    ui->get<Dot>("canStarUp")->show(kGodHandler->isGodCanStarUp());
 }
 
 void qoGodWnd::refreshSkill(const Layout& slot, const Value& entry) {
@@ -102,9 +103,10 @@ void qoGodWnd::refreshSkill(const Layout& slot, const Value& entry) {
     godParts::showSkill(slot, entry["SkillId"].num(), entry["Level"].num());
     slot.node("lock")->visible = !open;
     slot.label("opens")->show(entry["Index"].text() + "阶开启");
+    slot.get<Dot>("canUp")->show(kGodHandler->isGodSkillCanUp(entry));
     auto button = slot.button("btnSkill");
-    button->tap = [entry, open] {
-        if (open) showGodSkillUpWnd(entry);
+    button->tap = [index = entry["Index"].num(), open] {
+        if (open) showGodSkillUpWnd(index);
     };
     button->down = [entry, open] {
         if (!open) showGodEquipSkillTips(entry);
@@ -121,10 +123,4 @@ void qoGodWnd::playChange() {
         slot->stop();
         if (std::exchange(slot->visible, false)) slot->run().wait(0.1f * float(i + 1)).show();
     }
-}
-
-void qoGodWnd::onSecond() {
-    ui->get<Dot>("canLevelUp")->show(kGodHandler->isGodCanLevelUp());
-    ui->get<Dot>("canStarUp")->show(kGodHandler->isGodCanStarUp());
-    for (size_t i = 0; i < slots.size(); i++) slots[i].get<Dot>("canUp")->show(kGodHandler->isGodSkillCanUp(skillIn(i)));
 }

@@ -39,10 +39,6 @@ void qoGodStarUpWnd::init() {
     ui->onTap("btnUp", [this] {
         if (!leadToWhatLacks(*this, starPrice(godInfo()["Star"].num()))) WS_God_UpgradeStar_Req();
     });
-    for (Event event : {Event_Update_GodInfo, Event_GoldTouch_Ack, Event_Update_BagItem})
-        on(event, [this] {
-            if (isShow()) refresh();
-        });
 }
 
 void qoGodStarUpWnd::refresh() {
@@ -63,26 +59,26 @@ void qoGodStarUpWnd::refresh() {
 class qoGodSkillUpWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present(const Value& entry);
+    void present(int slot) {
+        index = slot;
+        refresh();
+    }
+    void refresh() override;
 private:
     void onSkillUp();
     std::optional<Layout> ui;
-    Value skilldata;
+    int index = 0;
 };
-static Window<qoGodSkillUpWnd> skillWindow("GodSkillUp", Dark, [] { showGodSkillUpWnd(skillIn(1)); });
-void showGodSkillUpWnd(const Value& skill) { skillWindow.show().present(skill); }
+static Window<qoGodSkillUpWnd> skillWindow("GodSkillUp", Dark, [] { showGodSkillUpWnd(1); });
+void showGodSkillUpWnd(int slot) { skillWindow.show().present(slot); }
 
 void qoGodSkillUpWnd::init() {
     ui.emplace(load("xkbi/godskillup.xkbi"));
     ui->onTap("btnUp", [this] { onSkillUp(); });
-    for (Event event : {Event_Update_GodInfo, Event_GoldTouch_Ack, Event_Update_BagItem})
-        on(event, [this] {
-            if (isShow()) present(skillIn(skilldata["Index"].num()));
-        });
 }
 
-void qoGodSkillUpWnd::present(const Value& entry) {
-    skilldata = entry;
+void qoGodSkillUpWnd::refresh() {
+    Value entry = skillIn(index);
     int skill = entry["SkillId"].num(), most = getGodMaxSkillLevel(), level = std::clamp(entry["Level"].num(), 0, most),
         bless = entry["Bless"].num();
     showWhetherItGrows(*ui, level < most);
@@ -99,8 +95,9 @@ void qoGodSkillUpWnd::present(const Value& entry) {
 }
 
 void qoGodSkillUpWnd::onSkillUp() {
-    int level = std::clamp(skilldata["Level"].num(), 0, getGodMaxSkillLevel());
-    if (!skilldata || leadToWhatLacks(*this, skillPrice(level))) return;
+    Value entry = skillIn(index);
+    int level = std::clamp(entry["Level"].num(), 0, getGodMaxSkillLevel());
+    if (!entry || leadToWhatLacks(*this, skillPrice(level))) return;
     if (int needed = getSkillUpNeedLv(level + 1); needed > godInfo()["Level"].num()) return showBubble(fmt::format("需要神兵{}级", needed));
-    WS_God_UpgradeSkill_Req(skilldata["Index"].num());
+    WS_God_UpgradeSkill_Req(index);
 }

@@ -14,7 +14,8 @@ qoHeroAvatar::qoHeroAvatar() {
 }
 
 void qoHeroAvatar::refresh(int hero, std::optional<int> avatar) {
-    if (!avatar && hero == heroTemplateId) return;
+    int look = avatar.value_or(0) > 0 ? *avatar : qoHeroTable[hero].avatarId;
+    if (hero == heroTemplateId && (!avatar || look == anim->getAvatarId())) return;
     heroTemplateId = hero;
     anim->refreshHeroTemplateId(hero, avatar.value_or(0));
     playIdleAnimation();

@@ -10,7 +10,7 @@
 class qoHeroAvatar : public Node {
 public:
     qoHeroAvatar();
-    // a fashion's avatar, or 0; without one, the hero who is shown goes on undisturbed
+    // avatar: of a fashion, or 0; without one, as he is dressed. Who is shown already goes on with what he does.
     void refresh(int hero, std::optional<int> avatar = {});
     void playIdleAnimation() { loop("idle"); }
     void playMoveAnimation() { loop("move"); }

@@ -29,15 +29,12 @@ class qoPubWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override;
-    void onSecond() override {
-        refresh();
-        pubTmCool = std::max(pubTmCool - 1, 0);
-    }
+    void onSecond() override { pubTmCool = std::max(pubTmCool - 1, 0); }
     bool onBack() override;
     bool onPub(EBarDrawType kind);
     void setDrawNodeVisible(bool shown);
 private:
-    void hangPosters();
+    void showPosters();
     void refreshButton(const Layout& stall, EBarDrawType kind);
     void onBarDrawAck();
     void whirl(float seconds);
@@ -88,29 +85,30 @@ void qoPubWnd::init() {
         stall.button("btnPub")->show(i == 2 ? "ui/image/common/btn206x80_red.png" : "ui/image/common/btn206x80_yellow.png");
         stall.onTap("btnPub", [this, i] { onPub(i + 1); });
     });
-    hangPosters();
+    for (int country = ECountryType::Wei; country <= ECountryType::Qun; country++) {
+        float swing = 2.2f + 0.3f * float(country);
+        ui->node(fmt::format("poster{}", country))->run().turnTo(1.2f, swing).ease(InOut).turnTo(-1.2f, swing).ease(InOut).repeat();
+    }
     showCB = [this] { setDrawNodeVisible(true); };
     on(Event_BarDraw_Ack, [this] { onBarDrawAck(); });
 }
 
 // Of each kingdom one of the rarest who may come, another one every day.
-void qoPubWnd::hangPosters() {
+void qoPubWnd::showPosters() {
     auto day = size_t(std::max(kTimeHandler->getServerTime(), 0.0) / 86400);
     for (int country = ECountryType::Wei; country <= ECountryType::Qun; country++) {
         auto heroes = qoBarRewardTable.getHeroPreViewByCountry(country);
         std::erase_if(heroes, [](auto* hero) { return hero->rarity < ERarityType::S; });
-        auto poster = ui->node(fmt::format("poster{}", country));
-        poster->visible = !heroes.empty();
+        ui->node(fmt::format("poster{}", country))->visible = !heroes.empty();
         if (heroes.empty()) continue;
         auto& hero = *heroes[day % heroes.size()];
         ui->image(fmt::format("face{}", country))->show(qoIconHelper::getHeroCardIconPath(hero.id));
         ui->label(fmt::format("who{}", country))->show(hero.name);
-        float swing = 2.2f + 0.3f * float(country);
-        poster->run().turnTo(1.2f, swing).ease(InOut).turnTo(-1.2f, swing).ease(InOut).repeat();
     }
 }
 
 void qoPubWnd::refresh() {
+    showPosters();
     auto draws = ui->rows("draws");
     for (int i = 0; i < draws->count(); i++)
         if (kPubHandler->getPool(i + 1)) refreshButton((*draws)[i], i + 1);
@@ -227,11 +225,11 @@ public:
         });
         ui->onTap("btnNoMore", [this] {
             kSetHandler->setChoukaNotifyState(false);
-            ui->button("btnNoMore")->enabled = false;
+            refresh();
         });
     }
-    void present() {
-        ui->button("btnNoMore")->enabled = true;
+    void refresh() override {
+        ui->button("btnNoMore")->enabled = kSetHandler->getChoukaNotifyState();
         showDrawPrice(*ui, EBarDrawType::DiamondTen);
     }
 private:
@@ -239,4 +237,4 @@ private:
 };
 
 static Window<qoPubTenNotifyWnd> question("PubTenNotify", Dark, showPubTenNotifyWnd);
-void showPubTenNotifyWnd() { question.show().present(); }
+void showPubTenNotifyWnd() { question.show().refresh(); }

@@ -21,14 +21,15 @@ constexpr size_t MostChoices = 5;
 class qoHeroTempleSelectWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present(ETempleRoomType type, const Value& detail);
+    void present(ETempleRoomType type);
+    void refresh() override;
 private:
     struct Offer {
         int hero = 0, count = 0;
         bool isMaxStar = true;
     };
     void getHeroList();
-    void update();
+    void dropSpent();
     void showCard(const Layout& card, const Offer& owned);
     void showProgress(double fragments) const;
     void toggle(const Offer& owned);
@@ -40,7 +41,7 @@ private:
     int room = 0, level = 0, exp = 0;
 };
 static Window<qoHeroTempleSelectWnd> window("HeroTempleSelect", DarkAll);
-void showHeroTempleSelectWnd(ETempleRoomType room, const Value& detail) { window.show().present(room, detail); }
+void showHeroTempleSelectWnd(ETempleRoomType room) { window.show().present(room); }
 
 void qoHeroTempleSelectWnd::init() {
     ui = load("xkbi/heroTempleSelect.xkbi");
@@ -48,17 +49,14 @@ void qoHeroTempleSelectWnd::init() {
     ui->onTap("sacrifice", [this] { onJiSi(); });
     ui->onTap("clear", [this] {
         chosen.clear();
-        update();
+        refresh();
     });
 }
 
-void qoHeroTempleSelectWnd::present(ETempleRoomType type, const Value& detail) {
+void qoHeroTempleSelectWnd::present(ETempleRoomType type) {
     room = type;
-    level = std::clamp(detail["Level"].num(), 0, qoTempleTable.maxLevel());
-    exp = detail["Exp"].num();
     chosen.clear();
-    getHeroList();
-    update();
+    refresh();
 }
 
 void qoHeroTempleSelectWnd::getHeroList() {
@@ -72,7 +70,19 @@ void qoHeroTempleSelectWnd::getHeroList() {
     std::stable_partition(heroes.begin(), heroes.end(), [](auto& hero) { return hero.isMaxStar; });
 }
 
-void qoHeroTempleSelectWnd::update() {
+void qoHeroTempleSelectWnd::dropSpent() {  // fragments that have gone elsewhere
+    std::erase_if(chosen, [this](auto& offer) {
+        auto owned = std::ranges::find(heroes, offer.hero, &Offer::hero);
+        return owned == heroes.end() || owned->count < offer.count;
+    });
+}
+
+void qoHeroTempleSelectWnd::refresh() {
+    Value detail = g_GameData["TempleInfo"].find("RoomType", room);
+    level = std::clamp(detail["Level"].num(), 0, qoTempleTable.maxLevel());
+    exp = detail["Exp"].num();
+    getHeroList();
+    dropSpent();
     ui->rows("cards")->fill(int(heroes.size()), [this](const Layout& card, int i) { showCard(card, heroes[i]); });
     double fragments = 0;
     for (size_t i = 0; i < MostChoices; i++) {
@@ -120,7 +130,7 @@ void qoHeroTempleSelectWnd::toggle(const Offer& owned) {
     if (int required = qoTempleTable[level].requireLvl; g_Self->getLevel() < required)
         return showBubble(fmt::format("等级{}级可以继续祭祀", required));
     if (level >= qoTempleTable.maxLevel()) return showBubble("等级已达最大值");
-    if (std::erase_if(chosen, [&](auto& offer) { return offer.hero == owned.hero; })) return update();
+    if (std::erase_if(chosen, [&](auto& offer) { return offer.hero == owned.hero; })) return refresh();
     if (chosen.size() >= MostChoices) return showBubble("熔炼位已满");
     if (owned.count == 1) return selectHero(owned.hero, 1);
     Picked counted{this, [this, hero = owned.hero](int count) { selectHero(hero, count); }};
@@ -130,7 +140,7 @@ void qoHeroTempleSelectWnd::toggle(const Offer& owned) {
 
 void qoHeroTempleSelectWnd::selectHero(int hero, int count) {
     chosen.push_back({hero, count});
-    update();
+    refresh();
 }
 
 void qoHeroTempleSelectWnd::onJiSi() {

@@ -19,8 +19,9 @@
 class qoHeroTempleWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
 private:
-    void doSelectTab() override;
+    void doSelectTab() override { refresh(); }
     Value room() const { return g_GameData["TempleInfo"].find("RoomType", currTab); }
     void showEffects() const;
     void showLevel(const qoTempleRecord& now) const;
@@ -41,10 +42,9 @@ void qoHeroTempleWnd::init() {
     ui = load("xkbi/heroTemple.xkbi");
     ui->onTap("sacrifice", [this] { onTouch(); });
     initTab(*ui);
-    on(Event_Temple_Upgrade, [this] { doSelectTab(); });
 }
 
-void qoHeroTempleWnd::doSelectTab() {
+void qoHeroTempleWnd::refresh() {
     constexpr const char* gods[] = {"轩辕", "神农", "蚩尤"};
     ui->label("god")->show(gods[currTab - 1] + std::string("之力"));
     ui->label("heading")->show(EHeroTypeDesc[currTab] + std::string("属性加成"));
@@ -82,5 +82,5 @@ void qoHeroTempleWnd::showLevel(const qoTempleRecord& now) const {
 
 void qoHeroTempleWnd::onTouch() const {
     if (room()["Level"].num() >= qoTempleTable.maxLevel()) return showBubble("已满级");
-    showHeroTempleSelectWnd(currTab, room());
+    showHeroTempleSelectWnd(currTab);
 }

@@ -4,6 +4,7 @@
 #include "rules/common/constants.h"
 #include "rules/hero/souls.h"
 #include "rules/temple/qoTempleTable.h"
+#include "server/host/Watch.h"
 #include "server/offers/targets.h"
 #include "server/versus/rank.h"
 
@@ -44,6 +45,7 @@ static Value hallInfo(Player& player) {
 }
 
 static Block soulHall("HeroSoulHallInfo", hallInfo);
+static Watch watched({.fetch = MSG_ID::WS_HeroSoul_GetInfo_Req, .block = "HeroSoulHallInfo", .toldBy = {"WS_HeroSoul_"}});
 static Answer visit(MSG_ID::WS_HeroSoul_GetInfo_Req, [](Player& player, const Value&) -> Value {
     return {{"HeroSoulHallInfo", hallInfo(player)}};
 });

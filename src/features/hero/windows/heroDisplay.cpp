@@ -39,8 +39,9 @@ HeroAttributes getHeroAttributeTable(const Value& hero) {
     HeroAttributes table{};
     for (Value attr : hero["HeroAttr"]) {
         int type = attr[0].num();
-        double value = attr[1].num() == EAttrAdditionType::Fixed ? std::floor(attr[2].real() + 0.5) : attr[2].real();
-        if (type >= 1 && type <= EAttrType::MaxNum) table[type] = std::ceil(value / factor);
+        double value = attr[2].real() / factor;
+        if (type >= 1 && type <= EAttrType::MaxNum)
+            table[type] = attr[1].num() == EAttrAdditionType::Fixed ? std::floor(value + 0.5) : std::ceil(value);
     }
     return table;
 }

@@ -1,10 +1,10 @@
 // A hero before and after his awakening, and what it takes: the stones of all the stars that he has.
+#include "HeroWnd.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroAvatar.h"
-#include "heroDisplay.h"
 #include "rules/hero/growth.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -24,15 +24,14 @@ std::vector<Award> priceOf(const OwnHero& hero) {
     return sums;
 }
 
-class qoHeroAwakeWnd : public qoBaseWnd {
+class qoHeroAwakeWnd : public HeroWnd {
 public:
     void init() override;
-    void present(const OwnHero& shown);
 private:
+    void fill() override;
     void showState(const std::string& which, int awake);
     void onHeroAwake();
 
-    OwnHero hero;
     std::optional<Layout> ui;
 };
 
@@ -42,14 +41,9 @@ void qoHeroAwakeWnd::init() {
     ui = load("xkbi/hero_Awake.xkbi");
     ui->onTap("btnAwake", [this] { onHeroAwake(); });
     sway(*ui->node("arrow"), 5);
-    on(Event_Update_BagItem, [this] {  // a missing stone may be composed from here
-        if (isShow()) present(hero);
-    });
 }
 
-void qoHeroAwakeWnd::present(const OwnHero& shown) {
-    if (!shown) return;
-    hero = shown;
+void qoHeroAwakeWnd::fill() {
     showState("before", 0);
     showState("after", 1);
     ui->image("ground")->show(hallPicture("terrace", hero.record().country));

@@ -1,4 +1,5 @@
 // What players say about a hero, the three best liked first.
+#include "client/online/Mishap.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
@@ -15,6 +16,7 @@
 #include "rules/common/texts.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <utility>
 
 namespace {
 
@@ -26,8 +28,9 @@ class qoHeroCommentWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();
+    void refresh() override;
+    void onMishap(Mishap::Kind kind);
 private:
-    void showList();
     void showComment(const Layout& cell, const Value& comment, bool top);
     void onZan(Value comment);
     void onSend();
@@ -36,13 +39,13 @@ private:
         ui->node("btnComment")->visible = !open;
     }
     std::optional<Layout> ui;
+    bool liked = false;  // something, since the list came; the server may not have heard of it
 };
 
 Window<qoHeroCommentWnd> window("HeroComment", Dark);
 
 void qoHeroCommentWnd::init() {
     ui = load("xkbi/herocomment.xkbi");
-    ui->rows("comments")->empty = ui->node("none");
     ui->onTap("btnComment", [this] {
         showInput(true);
         ui->get<EditBox>("text")->edit();
@@ -50,7 +53,6 @@ void qoHeroCommentWnd::init() {
     ui->onTap("btnSend", [this] { onSend(); });
     ui->get<EditBox>("text")->done = [this] { onSend(); };
     ui->get<Pad>("beside")->lifted = [this](const Touch&) { showInput(false); };
-    on(Event_Update_HeroComment, [this] { showList(); });
 }
 
 void qoHeroCommentWnd::present() {
@@ -63,11 +65,23 @@ void qoHeroCommentWnd::present() {
         ui->label("role")->show(hero->description0);
         showTags(*ui, *hero, hero->rarity);
     }
+    kHeroHandler->heroCommentList = {};  // they were about another hero
+    liked = false;
+    refresh();
     if (id) WS_HeroComment_PullComment_Req(id);
 }
 
-void qoHeroCommentWnd::showList() {
+// A like is shown before it is answered. Without a good answer only the server knows whether it counts.
+void qoHeroCommentWnd::onMishap(Mishap::Kind kind) {
+    if (std::exchange(liked, false) || kind == Mishap::NewLine) WS_HeroComment_PullComment_Req(kHeroHandler->commentHeroTemlatedId);
+}
+Mishap unanswered([](Mishap::Kind kind) {
+    if (auto* shown = window.shown()) shown->onMishap(kind);
+});
+
+void qoHeroCommentWnd::refresh() {
     Value list = kHeroHandler->heroCommentList;
+    ui->node("none")->visible = list && !list.size();
     ui->rows("comments")->fill(std::min(list.size(), MostComments), [&](const Layout& cell, int i) {
         showComment(cell, list[i], i < TopComments);
     });
@@ -89,7 +103,8 @@ void qoHeroCommentWnd::onZan(Value comment) {
     if (isLiked(comment)) return showBubble("已赞过");
     comment.set("hasThumb", 1);
     comment.set("ThumbCnt", comment["ThumbCnt"].real() + 1);
-    showList();
+    liked = true;
+    refresh();
     WS_HeroComment_Thumb_Req(kHeroHandler->commentHeroTemlatedId, comment["UUID"]);
 }
 

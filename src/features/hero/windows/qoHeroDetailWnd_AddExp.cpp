@@ -1,4 +1,5 @@
 // Pills for a hero. A tap feeds one; a finger that stays counts ever faster, shows where that leads, and feeds them all when it leaves.
+#include "HeroWnd.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
@@ -20,12 +21,12 @@ namespace {
 
 int stockOf(const qoItemRecord* pill) { return kBagItemHandler->getItemCountByTemplateId(pill->id); }
 
-class qoHeroDetailWnd_AddExp : public qoBaseWnd {
+class qoHeroDetailWnd_AddExp : public HeroWnd {
 public:
     void init() override;
     void present(const OwnHero& shown);
 private:
-    void fill(const OwnHero& shown);
+    void fill() override;
     void showPill(const Layout& row, int index);
     void showLevel(int level, int exp, int need);
     std::string obstacle() const;  // to his rise; "" when there is none
@@ -38,7 +39,6 @@ private:
     struct Hold {
         int selItemCount = 0, ticks = 0, level = 0, exp = 0;
     } hold;  // what a finger has counted, and where it leads
-    OwnHero hero;
     ItemRecords pills = qoItemTable.getHeroLevelUpItems();
     std::optional<Layout> ui;
     Ref<Rows> cells;
@@ -51,20 +51,14 @@ void qoHeroDetailWnd_AddExp::init() {
     cells = ui->rows("pills");
     cells->width = cells->step * float(std::min<size_t>(pills.size(), 5));
     ui->onTap("btnFast", [this] { onFast(); });
-    for (Event changed : {Event_Update_Hero, Event_Update_BagItem})
-        on(changed, [this] {
-            if (isShow()) fill(hero.again());
-        });
 }
 
 void qoHeroDetailWnd_AddExp::present(const OwnHero& shown) {
-    fill(shown);
-    g_PopTip->show(EPopTip::Hero_Up, *ui->root(), {cells->bounds().x + cells->width - 70, cells->y + 31});
+    HeroWnd::present(shown);
+    g_PopTip->show(EPopTip::Hero_Up, *ui->root(), {cells->bounds().x + cells->width - 70, cells->y + 116});
 }
 
-void qoHeroDetailWnd_AddExp::fill(const OwnHero& shown) {
-    if (!shown) return;
-    hero = shown;
+void qoHeroDetailWnd_AddExp::fill() {
     bool top = hero.level >= qoPlayerUpgradeTable.maxLevel();
     int need = qoHeroUpgradeTable.getHeroUpgradeNeedExp(hero.level);
     cells->fill(int(cells->width / cells->step), [this](const Layout& row, int i) { showPill(row, i); });

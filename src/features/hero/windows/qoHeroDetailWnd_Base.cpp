@@ -1,8 +1,8 @@
 // Around the hero: his six slots, his level, and what else can be done with him.
 #include "base/number.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "detail.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
@@ -53,7 +53,8 @@ void qoHeroDetailWnd_Base::fill() {
     ui.node("btnAwake")->grey = isAwake() || !hero.record().openAwaken ? Yes : AsAbove;
 }
 
-void qoHeroDetailWnd_Base::onAuto() {
+// What the upgrade of all that he wears would cost; nothing when there is none.
+std::string upgradeOffer(const OwnHero& hero) {
     bool any = false;
     double gold = 0;
     for (Value worn : hero.entry["EquipList"]) {
@@ -61,9 +62,12 @@ void qoHeroDetailWnd_Base::onAuto() {
         any |= from < to;
         gold += equipUpgradeCost(worn["Equip"]["TemplateId"].num(), from, to);
     }
-    if (!any) return showBubble("没有可升级的装备");
-    g_MessageBox.showYesNo(
-        fmt::format("确定花费{}金币升级全身装备吗？", textOf(gold)), {this, [id = hero.id] { WS_Hero_FastUpgradeEquip_Req(id); }});
+    return any ? fmt::format("确定花费{}金币升级全身装备吗？", textOf(gold)) : "";
+}
+
+void qoHeroDetailWnd_Base::onAuto() {
+    if (upgradeOffer(hero).empty()) return showBubble("没有可升级的装备");
+    askToPay([shown = hero] { return upgradeOffer(shown.again()); }, {this, [id = hero.id] { WS_Hero_FastUpgradeEquip_Req(id); }});
 }
 
 void qoHeroDetailWnd_Base::onAwake() {

@@ -1,4 +1,5 @@
 // The fates among which a hero chooses for one slot, for gold.
+#include "HeroWnd.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
@@ -6,7 +7,6 @@
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/items/qoItem.h"
-#include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/bonds.h"
 #include <algorithm>
@@ -14,17 +14,19 @@
 
 namespace {
 
-class qoHeroDetailWnd_EquipFate : public qoBaseWnd {
+class qoHeroDetailWnd_EquipFate : public HeroWnd {
 public:
     void init() override;
-    void present(const OwnHero& shown, int slot);
+    void present(const OwnHero& shown, int slot) {
+        fateType = slot;
+        HeroWnd::present(shown);
+    }
 private:
-    void refreshUpdate();
+    void fill() override;
     void showFate(const Layout& row, const qoFateRecord& fate);
     void onChange(const qoFateRecord& fate);
     int inUse() const { return hero.entry["FateEquipList"].find("EquipType", fateType)["FateId"].num(); }
 
-    OwnHero hero;
     int fateType = 0;
     Ref<Image> portrait;
     Ref<Rows> items;
@@ -36,20 +38,10 @@ void qoHeroDetailWnd_EquipFate::init() {
     Layout ui = load("xkbi/equipFate_list.xkbi");
     portrait = ui.image("portrait");
     items = ui.rows("items");
-    on(Event_Update_Hero, [this] { refreshUpdate(); });
 }
 
-void qoHeroDetailWnd_EquipFate::refreshUpdate() {
-    if (!isShow()) return;
-    OwnHero now = hero.again();
-    if (now) present(now, fateType);
-    else hide();
-}
-
-void qoHeroDetailWnd_EquipFate::present(const OwnHero& shown, int slot) {
-    hero = shown;
-    fateType = slot;
-    auto fates = qoFateTable.getHeroFateRecord(hero.id, slot);
+void qoHeroDetailWnd_EquipFate::fill() {
+    auto fates = qoFateTable.getHeroFateRecord(hero.id, fateType);
     portrait->show(qoIconHelper::getHeroCardIconPath(hero.id, hero.info["AvatarId"].num()));
     items->width = items->step * float(std::min<size_t>(fates.size(), 2));  // one alone stands in the middle
     items->fill(int(fates.size()), [&](const Layout& row, int i) { showFate(row, *fates[i]); });

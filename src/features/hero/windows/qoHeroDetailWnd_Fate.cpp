@@ -12,7 +12,7 @@
 #include "rules/common/texts.h"
 #include "rules/hero/bonds.h"
 #include <algorithm>
-#include <memory>
+#include <map>
 
 namespace {
 
@@ -33,7 +33,8 @@ void showFate(const Layout& row, const qoFateRecord& fate, bool holds, const cha
     row.node("waits")->visible = !holds;
 }
 
-void refreshHero(const Layout& row, const qoFateRecord& fate) {
+// Successive taps lead to one of them after the other.
+void refreshHero(const Layout& row, const qoFateRecord& fate, size_t& taps) {
     auto others = fate.fateCondition;
     std::erase_if(others, [](int other) { return !qoHeroTable.find(other); });
     auto owned = [](int other) { return kHeroHandler->hasHeroByTemplateId(other); };
@@ -42,7 +43,7 @@ void refreshHero(const Layout& row, const qoFateRecord& fate) {
     showFate(row, fate, std::ranges::all_of(others, owned), "拥有", condition);
     if (others.empty()) return;
     row.get<qoItem>("cell")->refreshAward({ECommonAwardType::Hero, others.back()});
-    row.onTap("btnGoto", [others, taps = std::make_shared<size_t>()] { showHeroGetWay(others[(*taps)++ % others.size()]); });
+    row.onTap("btnGoto", [others, &taps] { showHeroGetWay(others[taps++ % others.size()]); });
 }
 
 void refreshEquip(const Layout& row, const qoFateRecord& fate, const OwnHero& hero) {
@@ -67,6 +68,7 @@ public:
 private:
     void fill() override;
     void showChoices();
+    std::map<int, size_t> taps;  // by fate
 };
 
 void qoHeroDetailWnd_Fate::fill() {
@@ -75,7 +77,7 @@ void qoHeroDetailWnd_Fate::fill() {
         if (auto* fate = qoFateTable.getRecord(chosen["FateId"].num())) fates.push_back(fate);
     for (auto* fate : qoFateTable.getHeroFateRecord(hero.id, EFateType::Hero)) fates.push_back(fate);
     ui.rows("fates")->fill(int(fates.size()), [&](const Layout& row, int i) {
-        if (fates[i]->fateType == EFateType::Hero) refreshHero(row, *fates[i]);
+        if (fates[i]->fateType == EFateType::Hero) refreshHero(row, *fates[i], taps[fates[i]->id]);
         else refreshEquip(row, *fates[i], hero);
     });
     ui.node("hint")->visible = fates.empty() && !hero.entry["FateEquipList"].size();

@@ -1,11 +1,11 @@
 // The desserts that a hero likes: a tap feeds him one.
+#include "HeroWnd.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/items/qoItem.h"
-#include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/bonds.h"
 #include <algorithm>
@@ -13,16 +13,15 @@
 
 namespace {
 
-class qoHeroDetailWnd_Satisfy : public qoBaseWnd {
+class qoHeroDetailWnd_Satisfy : public HeroWnd {
 public:
     void init() override;
-    void present(const OwnHero& shown);
 private:
+    void fill() override;
     void feed(int dessert);
     void feedAll();
     bool hasAny() const;
 
-    OwnHero hero;
     std::optional<Layout> ui;
 };
 
@@ -31,15 +30,9 @@ Window<qoHeroDetailWnd_Satisfy> window("HeroSatisfy", Dark | Outside);
 void qoHeroDetailWnd_Satisfy::init() {
     ui = load("xkbi/heroSatisfy.xkbi");
     ui->onTap("btnFast", [this] { feedAll(); });
-    for (Event changed : {Event_Update_Hero, Event_Update_BagItem})
-        on(changed, [this] {
-            if (isShow()) present(hero.again());
-        });
 }
 
-void qoHeroDetailWnd_Satisfy::present(const OwnHero& shown) {
-    if (!shown) return;
-    hero = shown;
+void qoHeroDetailWnd_Satisfy::fill() {
     ui->get<qoItem>("head")->refreshHero(hero.info);
     ui->digits("satisfy")->show(hero.info["Satisfy"].num());
     auto& desserts = qoHeroSatisfyTable[hero.record().heroType].dessertList;

@@ -73,7 +73,8 @@ void qoHeroDetailWnd_Xiliang::refreshXilian() {
     int pill = qoItemTable.getHeroXilianItems()->id;
     ui.digits("stage")->show(hero.stage);
     ui.label("cap")->show(fmt::format("(属性点修炼上限:{})", stage().max));
-    ui.label("highest")->show(fmt::format("(最高可升至{}级)", qoHeroMainAttrUpgradeTable.getMaxlvlCurrLevel(hero.aptitude(), hero.level)));
+    int highest = std::min(qoHeroMainAttrUpgradeTable.getMaxlvlCurrLevel(hero.aptitude(), hero.level), hero.record().tupo);
+    ui.label("highest")->show(fmt::format("(最高可升至{}级)", highest));
     ui.rows("trained")->fill(3, [this](const Layout& row, int i) { showAttr(row, i + 1); });
     ui.get<qoItem>("pill")->refreshAward({ECommonAwardType::Item, pill});
     ui.image("pillIcon")->show(qoIconHelper::getItemIconPath(pill));
@@ -84,12 +85,10 @@ void qoHeroDetailWnd_Xiliang::refreshXilian() {
 }
 
 void qoHeroDetailWnd_Xiliang::showAttr(const Layout& row, int type) {
-    auto& record = hero.record();
-    Triple bases{record.forceBase, record.intelligenceBase, record.tiliBase};
     int cap = capOf(type), points = cap - needCount[type - 1];
     row.image("type")->show(qoIconHelper::getHeroTypeIconPath(type));
     row.label("name")->show(getItemPropStr(type));
-    row.digits("value")->show(std::round(bases[type - 1] + getHeroGrow(hero.info, hero.star, hero.quality)[type - 1]));
+    row.digits("value")->show(getHeroAttributeTable(hero.entry)[type]);
     row.label("points")->show(fmt::format("{}/{}", points, cap));
     row.bar("bar")->show(std::min(std::ceil(100.0 * points / std::max(cap, 1)), 99.0) / 100);
 }

@@ -15,47 +15,57 @@ namespace {
 class qoHeroEquipSlotTips : public qoBaseWnd {
 public:
     void init() override;
-    void refreshEquip(const OwnHero& hero, int slot);
-    void resetPosition(Point beside);
+    void present(const OwnHero& shown, int slot, Point where);
+    void refresh() override;
 private:
+    void fill();
+    Value worn() const { return kHeroHandler->getHeroEquipByPos(hero.id, itemSubType)["Equip"]; }
     void bind(const char* button, Function<void()> act);
 
     std::optional<Layout> ui;
-    int heroTemplateId = 0, itemSubType = 0;
-    Value equip;
+    OwnHero hero;
+    int itemSubType = 0;
+    Point beside;
 };
 
 Window<qoHeroEquipSlotTips> window("HeroEquipSlotTips", Outside);
 
 void qoHeroEquipSlotTips::init() {
     ui = load("xkbi/heroEquipSlotTips.xkbi");
-    bind("btnChange", [this] { showEquipSelectWnd(heroTemplateId, itemSubType); });
-    bind("btnUpgrade", [this] { showEquipDetailWnd(equip, heroTemplateId); });
+    bind("btnChange", [this] { showEquipSelectWnd(hero.id, itemSubType); });
+    bind("btnUpgrade", [this] { showEquipDetailWnd(worn(), hero.id); });
     bind("btnUnload", [this] {
-        WS_Hero_WearEquip_Req(equipSlot(heroTemplateId, equip["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}});
+        WS_Hero_WearEquip_Req(equipSlot(hero.id, worn()["EquipId"]), {{"SlotType", EEquipSlotType::Bag}, {"HeroTid", 0}});
     });
 }
 
 void qoHeroEquipSlotTips::bind(const char* button, Function<void()> act) {
     ui->onTap(button, [this, act] {
         hide(false);
-        if (equip) act();
+        if (worn()) act();
     });
 }
 
-void qoHeroEquipSlotTips::refreshEquip(const OwnHero& hero, int slot) {
-    heroTemplateId = hero.id;
+void qoHeroEquipSlotTips::present(const OwnHero& shown, int slot, Point where) {
+    hero = shown;
     itemSubType = slot;
-    equip = kHeroHandler->getHeroEquipByPos(hero.id, slot)["Equip"];
-    describeOnCard(*ui, equip, hero.id);
-    auto marks = equipMarks(hero, slot);
+    beside = where;
+    fill();
+}
+
+void qoHeroEquipSlotTips::refresh() {
+    hero = hero.again();
+    if (worn()) fill();
+    else hide();
+}
+
+void qoHeroEquipSlotTips::fill() {
+    constexpr float rim = 12;
+    describeOnCard(*ui, worn(), hero.id);
+    auto marks = equipMarks(hero, itemSubType);
     ui->get<Dot>("dotChange")->show(marks.better);
     ui->get<Dot>("dotUpgrade")->show(marks.forge);
     ui->node("arrow")->visible = marks.level && !marks.forge;
-}
-
-void qoHeroEquipSlotTips::resetPosition(Point beside) {
-    constexpr float rim = 12;
     Node& card = *ui->root();
     float half = std::min(card.height / 2 + 2 * rim, Stage::Height / 2.f);
     card.put(beside.x + rim + card.width / 2, std::clamp(beside.y, half, Stage::Height - half));
@@ -63,9 +73,5 @@ void qoHeroEquipSlotTips::resetPosition(Point beside) {
 
 }
 
-void showHeroEquipSlotTips(const OwnHero& hero, int slot, Point beside) {
-    auto& tips = window.show();
-    tips.refreshEquip(hero, slot);
-    tips.resetPosition(beside);
-}
+void showHeroEquipSlotTips(const OwnHero& hero, int slot, Point beside) { window.show().present(hero, slot, beside); }
 void hideHeroEquipSlotTips() { window.hide(); }

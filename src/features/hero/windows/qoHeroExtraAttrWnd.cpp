@@ -1,11 +1,11 @@
 // The attributes that are cast into a hero from his own fragments.
+#include "HeroWnd.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/items/qoItem.h"
-#include "heroDisplay.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/growth.h"
 #include <algorithm>
@@ -13,15 +13,13 @@
 
 namespace {
 
-class qoHeroExtraAttrWnd : public qoBaseWnd {
+class qoHeroExtraAttrWnd : public HeroWnd {
 public:
     void init() override;
-    void present(const OwnHero& shown);
 private:
-    void onUpdate();
+    void fill() override;
     void showEntry(const Layout& line, const Value& entry) const;
 
-    OwnHero hero;
     std::optional<Layout> ui;
 };
 
@@ -30,20 +28,9 @@ Window<qoHeroExtraAttrWnd> window("HeroExtraAttr", Dark | Outside);
 void qoHeroExtraAttrWnd::init() {
     ui = load("xkbi/heroExtraAttr.xkbi");
     ui->rows("entries")->empty = ui->node("none");
-    for (Event event : {Event_Update_Hero, Event_Update_FragHero})
-        on(event, [this] {
-            if (isShow()) onUpdate();
-        });
 }
 
-void qoHeroExtraAttrWnd::onUpdate() {
-    OwnHero now = hero.again();
-    if (now) present(now);
-    else hide();
-}
-
-void qoHeroExtraAttrWnd::present(const OwnHero& shown) {
-    hero = shown;
+void qoHeroExtraAttrWnd::fill() {
     ui->get<qoItem>("fragment")->refreshAward({ECommonAwardType::HeroFrag, hero.id});
     ui->digits("owned")->show(kHeroFragHandler->getHeroFragCount(hero.id));
     Value entries = qoHeroExtraAttrUpgradeTable.find(hero.record().extraAttrUpId, 1) ? hero.entry["CastList"] : Value();

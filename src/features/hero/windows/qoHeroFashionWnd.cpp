@@ -29,8 +29,9 @@ class qoHeroFashionWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(int templateId, int fashion);
+    void refresh() override;
 private:
-    void refreshUpdate();
+    void choose();
     void refreshSelect(int fashion);
     void showCell(const Layout& cell, int index);
     void showBonus();
@@ -52,26 +53,31 @@ void qoHeroFashionWnd::init() {
     ui->onTap("btnGet", [this] { showGetWayWnd(Outfit(hero.id, currFashionId).item); });
     on(Event_Update_HeroFashionWear, [this] {
         showHeroFashionChangeWnd(hero.info, worn(), currFashionId, false);
-        refreshUpdate();
+        hero = hero.again();
+        choose();
     });
 }
 
 void qoHeroFashionWnd::present(int templateId, int fashion) {
     hero = OwnHero(kHeroHandler->getHeroByTemplateId(templateId));
     selfId = fashion;
-    refreshUpdate();
+    choose();
 }
 
-void qoHeroFashionWnd::refreshUpdate() {
+void qoHeroFashionWnd::choose() {
+    currFashionId = selfId ? selfId : worn();
+    refresh();
+}
+
+void qoHeroFashionWnd::refresh() {
     constexpr size_t Cells = 5;
     hero = hero.again();
-    if (!hero) return;
+    if (!hero) return hide();
     looks = {0};
     for (int fashion : hero.record().fashionList)
         if (qoFashionTable.find(fashion) && looks.size() < Cells) looks.push_back(fashion);
     ui->rows("looks")->fill(Cells, [this](const Layout& cell, int index) { showCell(cell, index); });
-    int wanted = selfId ? selfId : worn();
-    refreshSelect(std::ranges::count(looks, wanted) ? wanted : 0);
+    refreshSelect(std::ranges::count(looks, currFashionId) ? currFashionId : 0);
     showBonus();
 }
 

@@ -27,14 +27,20 @@ public:
         ui = load("xkbi/heroFashionTip.xkbi");
         ui->onTap("touch", [this] { hide(); });
     }
-    void present(const Outfit& look);
+    void present(int id) {
+        fashion = id;
+        refresh();
+    }
+    void refresh() override;
 private:
     std::optional<Layout> ui;
+    int fashion = 0;
 };
 
 Window<qoHeroFationTipWnd> tip("HeroFasionTip", Dark | Outside);
 
-void qoHeroFationTipWnd::present(const Outfit& look) {
+void qoHeroFationTipWnd::refresh() {
+    Outfit look = outfitOf(fashion);
     bool owned = isOwned(look.id);
     look.dress(*ui);
     ui->image("moon")->show(hallPicture("moon", qoHeroTable[look.hero].country));
@@ -51,26 +57,31 @@ void qoHeroFationTipWnd::present(const Outfit& look) {
 class qoHeroFationdetailWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/herofasiondetail.xkbi"); }
-    void present(const Series& series);
+    void present(const Series& chosen) {
+        series = &chosen;
+        refresh();
+    }
+    void refresh() override;
 private:
     std::optional<Layout> ui;
+    const Series* series = nullptr;
 };
 
 Window<qoHeroFationdetailWnd> detail("HeroFasionDetail", FullScreen | Heavy);
 
-void qoHeroFationdetailWnd::present(const Series& series) {
-    int owned = ownedIn(series), count = std::min(int(series.fationList.size()), LastTier);
-    ui->image("title")->show("image/title/title_" + series.name + ".png");
-    ui->label("current")->show(owned < FirstTier ? "无属性加成" : "攻防血 +" + percentText(series.bonusFor(owned)));
+void qoHeroFationdetailWnd::refresh() {
+    int owned = ownedIn(*series), count = std::min(int(series->fationList.size()), LastTier);
+    ui->image("title")->show("image/title/title_" + series->name + ".png");
+    ui->label("current")->show(owned < FirstTier ? "无属性加成" : "攻防血 +" + percentText(series->bonusFor(owned)));
     for (int tier = FirstTier; tier <= LastTier; tier++) {
         auto line = ui->label(fmt::format("tier{}", tier));
-        line->show(series.bonusFor(tier) ? fmt::format("收集{}个时装,攻防血+{}", tier, percentText(series.bonusFor(tier))) : "");
+        line->show(series->bonusFor(tier) ? fmt::format("收集{}个时装,攻防血+{}", tier, percentText(series->bonusFor(tier))) : "");
         line->color(tier == owned ? FONT_COLOR_GREEN : FONT_COLOR_WHITE);
     }
     Rows& places = *ui->rows("places");
     places.x = width / 2 + places.step * float(LastTier - count) / 2;
     places.fill(count, [&](const Layout& place, int i) {
-        int fashion = series.fationList[i];
+        int fashion = series->fationList[i];
         place.image("card")->show(fmt::format("image/icon/herocard/{}.png", fashion));
         place.label("name")->show(outfitOf(fashion).fullName());
         place.root()->grey = isOwned(fashion) ? AsAbove : Yes;
@@ -120,4 +131,4 @@ void showHeroFasionHallWnd() { hall.show().refresh(); }
 
 void showHeroFasionDetailWnd(const Series& series) { detail.show().present(series); }
 
-void showHeroFasionTipWnd(int fashion) { tip.show().present(outfitOf(fashion)); }
+void showHeroFasionTipWnd(int fashion) { tip.show().present(fashion); }

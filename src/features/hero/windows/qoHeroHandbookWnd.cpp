@@ -40,9 +40,10 @@ void showAward(const Layout& place, const qoTargetTaskRecord& target, int owned)
 class qoHeroHandbookWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
 private:
     void doSelectTab() override;
-    void updateFirstPanel();
+    void showProgress();
 
     std::optional<Layout> ui;
     std::vector<Layout> awards;
@@ -65,7 +66,6 @@ void qoHeroHandbookWnd::init() {
         }
     });
     initTab(*ui);
-    on(Event_TargetTask_Award, [this] { updateFirstPanel(); });
 }
 
 void qoHeroHandbookWnd::doSelectTab() {
@@ -73,15 +73,20 @@ void qoHeroHandbookWnd::doSelectTab() {
     ui->image("ground")->show(pictures.background);
     ui->image("title")->show(pictures.title);
     ui->image("scroll")->show(hallPicture("scroll", currTab));
+    refresh();
+    ui->rows("heroes")->scrollTo({});
+}
+
+void qoHeroHandbookWnd::refresh() {
     std::vector<const qoHeroRecord*> heroes;
     for (auto& hero : qoHeroTable)
         if (hero.heroBookShow && hero.country == currTab) heroes.push_back(&hero);
     std::ranges::stable_sort(heroes, std::greater(), &qoHeroRecord::rarity);
     ui->rows("heroes")->fill(int(heroes.size()), [&](const Layout& row, int i) { showPortrait(row, *heroes[i]); });
-    updateFirstPanel();
+    showProgress();
 }
 
-void qoHeroHandbookWnd::updateFirstPanel() {
+void qoHeroHandbookWnd::showProgress() {
     for (int country = ECountryType::Wei; country <= ECountryType::Qun; country++)
         ui->get<Dot>(fmt::format("dot{}", country))->show(kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroHandBook, country));
     std::vector<const qoTargetTaskRecord*> targets;

@@ -23,6 +23,7 @@ class qoHeroSelectWnd : public qoTabWnd {
 public:
     void init() override;
     void present(const Purpose& wanted);
+    void refresh() override;
 private:
     void doSelectTab() override;
 
@@ -46,6 +47,11 @@ void qoHeroSelectWnd::present(const Purpose& wanted) {
 }
 
 void qoHeroSelectWnd::doSelectTab() {
+    refresh();
+    heroes->scrollTo({});
+}
+
+void qoHeroSelectWnd::refresh() {
     if (!purpose.choose) return;
     Value list = listOf(heroesOf(currTab), [this](int hero) { return !std::ranges::count(purpose.cannotSelList, hero); });
     auto worth = [](const OwnHero& hero) { return std::tuple(hero.info["FV"].num(), hero.aptitude(), hero.level); };
@@ -60,7 +66,6 @@ void qoHeroSelectWnd::doSelectTab() {
             else showBubble(obstacle);
         });
     });
-    heroes->scrollTo({});
 }
 
 void handBack(const Picked& picked, const OwnHero& hero) {

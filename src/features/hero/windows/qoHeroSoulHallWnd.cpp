@@ -52,6 +52,7 @@ class qoHeroSoulViewWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(int id);
+    void refresh() override;
     void openList(int position) {
         showHeroSoulList(hall, position);
         giveWay();
@@ -69,15 +70,31 @@ Window<qoHeroSoulViewWnd> view("HeroSoulView", FullScreen | Heavy);
 
 class qoHeroSoulDetailWnd : public qoBaseWnd {
 public:
-    void init() override { ui = load("xkbi/heroSoulDetail.xkbi"); }
-    void present(int hall, int position);
+    void init() override;
+    void present(int id, int place);
+    void refresh() override;
 private:
     std::optional<Layout> ui;
+    int hall = 0, position = 0;
 };
 
 Window<qoHeroSoulDetailWnd> detail("HeroSoulDetail", Dark | Heavy);
 
-void qoHeroSoulDetailWnd::present(int hall, int position) {
+void qoHeroSoulDetailWnd::init() {
+    ui = load("xkbi/heroSoulDetail.xkbi");
+    ui->onTap("btnUse", [this] {
+        hide();
+        if (auto* shown = view.shown()) shown->openList(position);
+    });
+}
+
+void qoHeroSoulDetailWnd::present(int id, int place) {
+    hall = id;
+    position = place;
+    refresh();
+}
+
+void qoHeroSoulDetailWnd::refresh() {
     auto& record = qoHeroTable[qoHeroSoulHallTable.getHeroID(hall, position)];
     OwnHero hero(kHeroHandler->getHeroByTemplateId(record.id));
     Value bonus = bonusesOf(hall).find("Position", position);
@@ -86,10 +103,6 @@ void qoHeroSoulDetailWnd::present(int hall, int position) {
     ui->label("bonus")->show(bonus ? fmt::format("{}:+{}", getItemPropStr(bonus["AttrType"].num()), bonus["AttrValue"].num()) : "");
     ui->label("stars")->show(
         hero ? fmt::format("{}达到{}星，属性额外提升{}%", record.name, hero.star, std::lround(soulStarShare(hero.star) * 100)) : "");
-    ui->onTap("btnUse", [this, position] {
-        hide();
-        if (auto* shown = view.shown()) shown->openList(position);
-    });
 }
 
 void qoHeroSoulViewWnd::init() {
@@ -103,12 +116,15 @@ void qoHeroSoulViewWnd::init() {
         if (awardWaits(hall)) WS_TargetTask_Award_Req(targetOf(hall)->id);
         else showBubble("所有武将全点亮可领取");
     });
-    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award}) on(event, [this] { present(hall); });
 }
 
 void qoHeroSoulViewWnd::present(int id) {
     if (!qoHeroSoulHallTable.find(id)) return;
     hall = id;
+    refresh();
+}
+
+void qoHeroSoulViewWnd::refresh() {
     ui->label("name")->show(qoHeroSoulHallTable[hall].name);
     ui->node("btnLeft")->visible = hall > qoHeroSoulHallTable.getMinForceId();
     ui->node("btnRight")->visible = hall < qoHeroSoulHallTable.getMaxForceId();
@@ -175,10 +191,6 @@ void qoHeroSoulHallWnd::init() {
         if (kRankHandler->HeroSoulRankData["RankList"].size()) showHeroSoulRank();
         else WS_Rank_Comm_Req(ERankType::HeroSoul);
     });
-    for (Event event : {Event_HeroSoulHall_Ack, Event_TargetTask_Award})
-        on(event, [this] {
-            if (isShow()) refresh();
-        });
 }
 
 void qoHeroSoulHallWnd::refresh() {

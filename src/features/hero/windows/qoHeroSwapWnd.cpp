@@ -34,7 +34,9 @@ public:
     void init() override;
     void onHide() override { hideHeroSelect(); }
     void present(const OwnHero& other, const OwnHero& current);
+    void refresh() override;
 private:
+    void fill();
     void showHero(const std::string& side, const OwnHero& hero);
     void showSlot(const Layout& row, int slot);
 
@@ -47,15 +49,22 @@ Window<qoHeroSwapWnd> window("HeroSwap", FullScreen);
 void qoHeroSwapWnd::init() {
     ui = load("xkbi/heroswap.xkbi");
     ui->onTap("btnSwapAll", [this] { WS_Hero_SwapEquip_Req(heroDefault.id, heroSwap.id); });
-    on(Event_Update_Hero, [this] {
-        if (isShow()) present(heroSwap.again(), heroDefault.again());
-    });
 }
 
 void qoHeroSwapWnd::present(const OwnHero& other, const OwnHero& current) {
-    if (!other || !current) return;
     heroSwap = other;
     heroDefault = current;
+    if (other && current) fill();
+}
+
+void qoHeroSwapWnd::refresh() {
+    heroSwap = heroSwap.again();
+    heroDefault = heroDefault.again();
+    if (heroSwap && heroDefault) fill();
+    else hide();
+}
+
+void qoHeroSwapWnd::fill() {
     showHero("left", heroDefault);
     showHero("right", heroSwap);
     ui->rows("slots")->fill(EEquipType::Magic, [this](const Layout& row, int i) { showSlot(row, i + 1); });
