@@ -331,6 +331,27 @@ TEST_F(CrossWar, ASeasonEndsWithALetterAndABreak) {
     EXPECT_TRUE(until([&] { return see<Node>("running").visible; }, 8));
 }
 
+TEST_F(CrossWar, AWonRaceIsAPromotionEvenIfTheSeasonEndsBeforeItIsConfirmed) {
+    stand(17, 690, Phase::DanRace);
+    race({3, 3, 3});
+    ASSERT_EQ(own()["FightType"].num(), Phase::DanRaceSuccess);
+    moveClock(int64_t(20 * 86400) * 1000);
+    load();
+    auto& office = qoOfficeTable[1018];
+    Value letter = player->list("Mails").find("Title", "王者之路赛季奖励");
+    EXPECT_NE(letter["Content"].text().find(office.name), std::string::npos);
+    EXPECT_EQ(letter["AwardList"][0]["Count"].num(), office.award[0].count + office.bestAward[0].count);
+    EXPECT_EQ(own()["DanGrading"].num(), office.initDanGrading);
+    EXPECT_EQ(own()["HistoryBestOfficeId"].num(), office.officeId);
+}
+
+TEST_F(CrossWar, AFightOfTheLastSeasonIsNoneOfTheNext) {
+    Value order = ask(MSG_ID::WS_CrossServer_MatchFightStart_Req)["BattleInfo"];
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 20 * 60) * 1000);
+    ask(MSG_ID::WS_CrossServer_MatchFightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+    EXPECT_EQ(own()["FightCount"].num(), 0);
+}
+
 TEST_F(CrossWar, ALadderFightOutlastsItsSeason) {
     stand(52, 7200, Phase::LadderRace);
     moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() - 60) * 1000);

@@ -257,8 +257,8 @@ void expectKnown(const Value& part) {
     for (auto [name, value] : part.fields()) expectKnown(value);
 }
 
-struct Calendar : Served {
-    Calendar() {
+struct Occasional : Served {
+    Occasional() {
         player->data["BaseInfo"].set("VipLevel", 5);
         player->gain({Type::Diamond, 0, 50000});
         ask(M::WS_Login_Game_Req);
@@ -274,7 +274,7 @@ struct Calendar : Served {
     }
 };
 
-TEST_F(Calendar, SeveralRunEachDayAndEveryKindWithinAMonth) {
+TEST_F(Occasional, SeveralRunEachDayAndEveryKindWithinAMonth) {
     std::set<std::string> seen, all;
     for (int day = 0; day < 31; day++, moveClock(Day)) {
         Value today = records();
@@ -287,7 +287,7 @@ TEST_F(Calendar, SeveralRunEachDayAndEveryKindWithinAMonth) {
     EXPECT_EQ(seen, all);
 }
 
-TEST_F(Calendar, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
+TEST_F(Occasional, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
     player->pay({Type::Diamond, 0, 900});
     Value act = waitFor("ConsumSum"), claim = {{"ActId", act["ActId"]}, {"Diamond", 500}};
     spend(499);
@@ -303,7 +303,7 @@ TEST_F(Calendar, OnlyWhatIsSpentDuringARunCountsAndEachRunBeginsAnew) {
     EXPECT_EQ(next["ConsumList"][0]["State"].num(), 0);
 }
 
-TEST_F(Calendar, DailyTiersBeginAnewEachMorning) {
+TEST_F(Occasional, DailyTiersBeginAnewEachMorning) {
     waitFor("ConsumDailySum");
     spend(100);
     EXPECT_EQ(records()["ConsumDailySum"][0]["ConsumList"][0]["State"].num(), 1);
@@ -311,7 +311,7 @@ TEST_F(Calendar, DailyTiersBeginAnewEachMorning) {
     EXPECT_EQ(records()["ConsumDailySum"][0]["Count"].num(), 0);
 }
 
-TEST_F(Calendar, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
+TEST_F(Occasional, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     Value shop = waitFor("LimitTimeShop");
     auto buy = [&](int index, int count) {
         return refused(M::WS_ActivityGm_LimitTimeShop_Req, {{"ActId", shop["ActId"]}, {"Index", index}, {"Count", count}});
@@ -323,7 +323,7 @@ TEST_F(Calendar, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     EXPECT_EQ(buy(2, 1), EErrorCode::NotEnoughCount);
 }
 
-TEST_F(Calendar, WhatRunsChangesSpoilsAndPrices) {
+TEST_F(Occasional, WhatRunsChangesSpoilsAndPrices) {
     auto ticketPrice = [this] {
         int before = player->count({Type::Diamond});
         ask(M::WS_Common_DiamondExchange_Req, {{"ExchangeType", EExchangeType::BarMoney}, {"CountTime", 1}});
@@ -340,7 +340,7 @@ TEST_F(Calendar, WhatRunsChangesSpoilsAndPrices) {
     }
 }
 
-TEST_F(Calendar, TokensThatDropOpenTheChestsOfTheirActivity) {
+TEST_F(Occasional, TokensThatDropOpenTheChestsOfTheirActivity) {
     Value act = waitFor("ItemExchange"), chest = {{"ActId", act["ActId"]}, {"Index", 1}};
     EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardConditionNotMet);
     std::vector<Award> spoils;
@@ -350,7 +350,7 @@ TEST_F(Calendar, TokensThatDropOpenTheChestsOfTheirActivity) {
     EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardAlreadyGain);
 }
 
-TEST_F(Calendar, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
+TEST_F(Occasional, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     Value act = waitFor("LimitTimeAnswer");
     auto subject = [this] { return ask(M::WS_ActivityGm_LimitTimeAnswer_Req)["LimitTimeAnswer"][0]["Subject"]; };
     auto submit = [&](const Value& of) {
@@ -369,7 +369,7 @@ TEST_F(Calendar, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     EXPECT_EQ(submit(second), EErrorCode::ActCrazyAnswerSubjectRepeat);
 }
 
-TEST_F(Calendar, EachHornEarnsOneGiftUpToTheLimit) {
+TEST_F(Occasional, EachHornEarnsOneGiftUpToTheLimit) {
     Value act = waitFor("ChatHornGift");
     auto claim = [&](int claimed) { return refused(M::WS_ActivityGm_GetChatHornGift_Req, {{"ActId", act["ActId"]}, {"Count", claimed}}); };
     EXPECT_EQ(claim(0), EErrorCode::ActAwardConditionNotMet);
@@ -380,7 +380,7 @@ TEST_F(Calendar, EachHornEarnsOneGiftUpToTheLimit) {
     EXPECT_EQ(records()["ChatHornGift"][0]["TotalCount"].num(), 10);
 }
 
-TEST_F(Calendar, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
+TEST_F(Occasional, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
     Value act = waitFor("CrossTurntable"), turn = {{"ActId", act["ActId"]}, {"Type", ECrossTurntableType::Ten}};
     for (int i = 0; i < 35; i++) ask(M::WS_ActivityGm_CrossTurntable_Req, turn);
     moveClock(int64_t(act["GmBaseInfo"]["ActEndTm"].real() - serverTime() - 3600) * 1000);
@@ -707,7 +707,7 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
     }
 }
 
-TEST_F(Calendar, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
+TEST_F(Occasional, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
     Value boss = waitFor("LimitTimeForce");
     leadBestLegion(*player);
     auto start = [&](int mate) {
@@ -717,7 +717,7 @@ TEST_F(Calendar, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
     EXPECT_EQ(start(legionOf(player->id()).members().front()), 0);
 }
 
-TEST_F(Calendar, OnlyFriendsGoAlongAgainstTheBossAndEachOnceADay) {
+TEST_F(Occasional, OnlyFriendsGoAlongAgainstTheBossAndEachOnceADay) {
     Value boss = waitFor("LimitTimeForce");
     auto start = [&](const Value& team) {
         return refused(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", team}});

@@ -525,6 +525,13 @@ struct LegionRules : Served {
         result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
         return result;
     }
+    std::string enclosed(std::string_view title) {  // in all letters of that title
+        std::vector<Award> all;
+        for (Value letter : player->list("Mails"))
+            if (letter["Title"].text() == title)
+                for (auto& award : awardsOf(letter["AwardList"])) all.push_back(award);
+        return awardList(all).json();
+    }
     Value boss(int id) { return ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"][id - 1]; }
     void foundOfLevel(int level) {  // without people, so nobody else does anything
         Legion legion = foundLegion("蜀汉", 1005, player->id());
@@ -636,9 +643,11 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(2, 10));
     EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), EErrorCode::NotEnoughCount);
 
-    waitUntil(6, 4);  // on Thursday the hardest
-    EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Pass);
-    EXPECT_EQ(boss(2)["LeftHp"].real(), 100);
+    for (int weekday : {4, 6}) {  // on Thursday the hardest, and also if nobody touches him until Saturday
+        waitUntil(6, weekday);
+        EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Pass);
+        EXPECT_EQ(boss(2)["LeftHp"].real(), 100);
+    }
     waitUntil(6, 1);
     EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", 2}}), LegionBossesRest);
     Value fights = ask(MSG_ID::WS_Legion_GetSelfInfo_Req)["LegionInfo"]["LegionBoss"];
@@ -660,6 +669,39 @@ TEST_F(LegionRules, AFightCountsForWhoIsThrownOutDuringIt) {
     EXPECT_TRUE(ask(MSG_ID::WS_LegionBoss_FightResult_Req, result)["AwardList"].size());
     EXPECT_EQ(legionOf(leader->id()).data["Bosses"][0]["LeftHp"].real(), 57.125);
     EXPECT_NE(player->data.json().find("军团来信"), std::string::npos);
+}
+
+TEST_F(LegionRules, WhatHeLeavesBehindInALegionIsHis) {
+    foundOfLevel(6);
+    int points = player->hero(1001)["HeroSubInfo"]["SkillPoint"].num();
+    ask(MSG_ID::WS_LegionGame_TrainStart_Req, {{"TemplateList", Value::list({1001})}, {"TrainMode", 3}});
+    ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(1, 100));
+    ask(MSG_ID::WS_LegionGame_RollingOpen_Req);
+    player->own("Legion").set("Reels", Value::list({HeadSymbol, HeadSymbol, HeadSymbol, HeadSymbol, 1}));
+    ask(MSG_ID::WS_Legion_Quit_Req);
+    foundLegion("蜀汉", 1005, player->id());
+    for (int look = 0; look < 2; look++) {
+        waitUntil(23);
+        ask(MSG_ID::WS_Common_HeartBeat_Req);
+        EXPECT_EQ(player->hero(1001)["HeroSubInfo"]["SkillPoint"].num(), points + 400);
+        EXPECT_EQ(enclosed("军团首领未领奖励"), awardList(qoLegionBossTable[1].passAward).json());
+        EXPECT_EQ(enclosed("招财猫未领奖励"), awardList(rollingAward(4)).json());
+    }
+}
+
+TEST_F(LegionRules, EachMonthsChestsAreHisHoweverLongHeStaysAway) {
+    foundOfLevel(3);
+    auto other = another();
+    enrol(legionOf(player->id()), other->id());
+    other->hear(MSG_ID::WS_LegionBoss_GetInfo_Req, Value::record());
+    for (int month = 0; month < 3; month++) {
+        ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(1, 100));
+        for (int week = 0; week < 5; week++) waitUntil(12, 2);
+    }
+    other->hear(MSG_ID::WS_Login_Game_Req, Value::record());
+    int chests = 0;
+    for (Value letter : other->list("Mails")) chests += letter["Title"].text() == "军团首领未领奖励";
+    EXPECT_EQ(chests, 3);
 }
 
 // With so much health, one who healed himself by a share of it could never be felled.

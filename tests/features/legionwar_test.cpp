@@ -408,6 +408,28 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     EXPECT_EQ(see<Digits>("merit").text, "0");
 }
 
+TEST_F(AtWar, AFightCountsUntilTheFieldIsCleared) {
+    bringFoe(1104);
+    self.data.set("ToPoint", 1104);
+    War war = warNow();
+    Value order = ask(MSG_ID::WS_LegionWar_FightStart_Req)["BattleInfo"];
+    war.data["Sides"][RedForce].set("Score", warSettings()["winForceScoreMax"]);
+    moveClock(30'000);
+    ASSERT_EQ(warNow().state(), ELegionWarState::EndWar);
+    ask(MSG_ID::WS_LegionWar_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+    EXPECT_GT(self["DKP"], 0);
+}
+
+TEST_F(AtWar, WhatHeHasReachedAndNotClaimedComesByLetter) {
+    self.data.set("Kills", 4);  // the first two of their chain
+    open(1204);
+    EXPECT_TRUE(kLegionWarHandler->hasAchieveGift());
+    skip(warNow().nextSignUp() - serverTime());
+    EXPECT_FALSE(kLegionWarHandler->hasAchieveGift());
+    Value letter = player->list("Mails").find("Title", "军团战成就奖励");
+    EXPECT_EQ(letter["AwardList"].json(), awardList({{Money::Diamond, 0, 30}}).json());
+}
+
 // ---- The disputes and the throne
 
 TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
@@ -513,6 +535,50 @@ TEST_F(Warlord, ALegionThatTookNoSideSeesHowTheWarEnded) {
 TEST_F(Warlord, TheRaceIsRunForTheServerOnWhichHePlays) {
     Value race = Value::parse(world.enter(1002, 3)->hear(MSG_ID::WS_ForKing_GetDetail_Req, Value::record()).at(0))["Msg"]["RetData"];
     EXPECT_EQ(race["CrossServerForKingMapInfo"]["SelfServer"]["ServerId"].num(), 3);
+}
+
+TEST_F(Warlord, AllServersRunInOneRace) {
+    auto other = world.enter(1002, 2);
+    auto asks = [](Player& one, MSG_ID request) { return Value::parse(one.hear(request, Value::record()).at(0))["Msg"]["RetData"]; };
+    auto ranks = [&](Player& one) { return asks(one, MSG_ID::WS_ForKing_ServerRankList_Req)["RankList"].json(); };
+    std::set<int> winners;
+    ranks(*other);
+    for (int week = 0; week < 8; week++) {
+        moveClock(7 * Day * 1000LL);
+        EXPECT_EQ(ranks(*player), ranks(*other));
+        int winner = asks(*player, MSG_ID::WS_ForKing_WinResult_Req)["ServerId"].num();
+        EXPECT_EQ(asks(*other, MSG_ID::WS_ForKing_WinResult_Req)["ServerId"].num(), winner);
+        winners.insert(winner);
+    }
+    EXPECT_GT(winners.size(), 1u);
+    EXPECT_GT(winners.count(1) + winners.count(2), 0u);
+}
+
+TEST_F(Warlord, MilesAndPrestigeStayWithThoseForWhomTheyWereWon) {
+    auto miles = [&] { return ask(MSG_ID::WS_ForKing_GetDetail_Req)["CrossServerForKingMapInfo"]["SelfServer"]["Distance"].num(); };
+    auto prestige = [&] { return ask(MSG_ID::WS_LegionDispute_GetDetail_Req)["SelfLegionInfo"]["Prestige"].num(); };
+    moveClock(int64_t(secondsUntil(forKingBaseInfo()["FightEndTm"]) - 4 * Day) * 1000);
+    int ran = miles(), won = prestige(), newcomer = firstPerson + people - 1;
+    EXPECT_GT(ran, 1000);
+    EXPECT_GT(won, 100);
+    Legion legion = legionOf(player->id());
+    for (int member : legion.members())
+        if (isPerson(member) && member % 2) ask(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", member}});
+    enrol(legion, newcomer);
+    dissolve(legionById(shared("LegionDispute")["Contest"]["Qualified"][1].num()));
+    EXPECT_EQ(miles(), ran);
+    EXPECT_EQ(prestige(), won);
+
+    auto runs = [&] {
+        for (Value entry : ask(MSG_ID::WS_ForKing_SelfLegionRankList_Req)["RankList"])
+            if (entry["PlayerBaseInfo"]["PlayerId"].num() == newcomer) return true;
+        return false;
+    };
+    for (bool ready : {false, true}) {
+        moveClock(40 * Hour * 1000);
+        EXPECT_GT(miles(), ran);
+        EXPECT_EQ(runs(), ready);
+    }
 }
 
 TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {

@@ -66,6 +66,7 @@ TEST_F(Mail, PaysOnceAndNotAfterItsTime) {
     EXPECT_EQ(other->count({Type::Gold}), gold + 120);
 
     sendMail(*other, "犒赏", "", {{Type::Gold, 0, 5}});
+    asks(*other, MSG_ID::WS_Mail_GetList_Req);
     moveClock(31 * 86400'000LL);
     EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_GetAward_Req, {{"MailId", 4}}), EErrorCode::InvalidId);
 }

@@ -242,7 +242,9 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     tap("btnMine");
     EXPECT_TRUE(kMineCrossHandler->isAtHome());
     tap("btnLog");
-    EXPECT_EQ(plainText(see<Rich>("lines/0/text").shown), "赵子龙摧毁了2区的农田");
+    std::string lines;  // raiders may have come meanwhile
+    for (auto* line : {"lines/0/text", "lines/1/text", "lines/2/text"}) lines += plainText(see<Rich>(line).shown) + "\n";
+    EXPECT_NE(lines.find("赵子龙摧毁了2区的农田"), lines.npos) << lines;
 }
 
 TEST_F(MineWar, AServerIsShownWithItsMapOnly) {

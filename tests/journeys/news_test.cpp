@@ -241,7 +241,10 @@ TEST_F(News, TheNewDayCanBeSignedOnTheOpenPage) {
 
 TEST_F(News, BothTurnsOfTheWheelCountWhenTheFirstCameLate) {
     befall(M::WS_ActivityGm_CrossTurntable_Req, Late);
-    ASSERT_TRUE(follow("btnCrossTurntable/button ten ten"));
+    ASSERT_TRUE(follow("btnCrossTurntable/button ten"));
+    pass(11);
+    if (front().starts_with("Award")) frontWindow()->hide(false);  // what the first one has brought
+    ASSERT_TRUE(touch("ten"));
     settle();
     ASSERT_EQ(dealings[M::WS_ActivityGm_CrossTurntable_Req], 2);
     EXPECT_EQ(differences(), "");

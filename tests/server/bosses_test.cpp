@@ -96,7 +96,7 @@ TEST_F(Bosses, ALegionOpensAllItsBossesWithinAYearAndFellsEachInItsTime) {
     std::map<int, int> openedOn, fellOn;
     for (int day = 1; day <= Year && !fellOn.contains(Last); day++) {
         moveClock(86'400'000);
-        daysPlayed();
+        ask(MSG_ID::WS_Common_HeartBeat_Req);
         liveOn(legion);
         int newest = limitOf(legion, ELegionTechType::LegionBoss);
         openedOn.try_emplace(newest, day);

@@ -36,7 +36,9 @@ bool qoLegionWarHandler::isMarching() const { return secondsUntil(selfInfo()["Ar
 bool qoLegionWarHandler::isResting() const { return secondsUntil(selfInfo()["BackCityTm"]) > 0; }
 
 void qoLegionWarHandler::updateLegionWarBaseInfo(const Value& info) {
-    if (info.isRecord()) g_GameData.set("LegionWarBaseInfo", info);
+    if (!info.isRecord()) return;
+    if (warBaseInfo()["FightStartTm"] != info["FightStartTm"]) AchieveList = {};  // those of the last war can't be claimed any more
+    g_GameData.set("LegionWarBaseInfo", info);
 }
 
 void qoLegionWarHandler::updateLegionWarDetail(const Value& detail) {

@@ -18,7 +18,6 @@
 #include "msg_World.h"
 #include "qoWorldHandler.h"
 #include "rules/common/colors.h"
-#include "rules/common/errors.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "worldmap.h"
@@ -289,7 +288,7 @@ void showEmbattleWorldBoss(int boss, const Value& buffList) {
     fight.fight = [] {
         BossPhase now = kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo);
         if (now == BossPhase::Open) WS_WorldBoss_StartFight_Req();
-        else showBubble(errorText(EErrorCode::NotOpen));  // he has lingered until the boss was gone
+        else showBubble("首领已被击杀或已经离开");  // while he lingered
     };
     fight.leave = showWorldBoss;
     embattle(fight);

@@ -28,6 +28,7 @@
 #include "World.h"
 #include "base/Listed.h"
 #include "rules/protocol/MSG_ID.h"
+#include <limits>
 
 namespace server {
 
@@ -57,10 +58,28 @@ struct Gain : Listed<Gain> {  // how he gets an award that is more than a number
     bool (*const give)(Player&, const Award&);
 };
 
-// Runs before each request. Only requests change the world, so what has fallen due since the last one still finds it as it was then.
+// What moves the world by itself: a contest ends, raiders come, a morning pays. Before each request of anybody, and before each look
+// at a player (Watch.h), all that has fallen due is run, the earliest first, and serverTime() is its own moment meanwhile:
+//
+//   static Due payday([](Player&) { return startOfDay(glance("ArenaPaid")["Day"].num() + 1); }, [](Player&) { payForPlaces(); });
+//
+// It runs during fights too, so it leaves alone whatever somebody is fighting for.
 struct Due : Listed<Due> {
-    explicit Due(void (*run)(Player& player)) : run(run) {}
-    void (*const run)(Player&);
+    Due(double (*when)(Player& player), void (*run)(Player& player)) : when(when), run(run) {}
+    // Its next moment, passed or to come; 0: at once. It is asked all the time, so it only reads, and shared records with glance().
+    // Here serverTime() is the present, so what nobody has seen can be left out.
+    double (*const when)(Player&);
+    void (*const run)(Player&);  // afterwards another moment is the next
+};
+constexpr double Never = std::numeric_limits<double>::infinity();
+
+// Of what returns after each period: the last time that has passed, or the first if that is still to come.
+double lastOf(double first, double period);
+bool isNow(double when);  // for a Due of many things: whether it is run for the one that names this moment
+
+struct Morning : Listed<Morning> {  // what each of a player's days begins with; made when he first comes on it
+    explicit Morning(void (*prepare)(Player& player)) : prepare(prepare) {}
+    void (*const prepare)(Player&);
 };
 
 struct Settle : Listed<Settle> {  // runs after each request: for what follows from other things

@@ -89,11 +89,14 @@ int Ledger::accountNamed(const std::string& nameOrPhone) {
 
 int Ledger::serverOf(int player) { return db.one("SELECT server FROM players WHERE id = ?1", {player}).num(); }
 
-std::vector<int> Ledger::playersOn(int server) {
-    std::vector<int> ids;
-    for (Value row : db.run("SELECT id FROM players WHERE server = ?1 ORDER BY id", {server})) ids.push_back(row[0].num());
-    return ids;
+static std::vector<int> numbers(const Value& rows) {
+    std::vector<int> all;
+    for (Value row : rows) all.push_back(row[0].num());
+    return all;
 }
+
+std::vector<int> Ledger::playersOn(int server) { return numbers(db.run("SELECT id FROM players WHERE server = ?1 ORDER BY id", {server})); }
+std::vector<int> Ledger::servers() { return numbers(db.run("SELECT DISTINCT server FROM players ORDER BY server")); }
 
 // ---- Traits
 

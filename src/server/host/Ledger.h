@@ -46,6 +46,7 @@ public:
     int accountNamed(const std::string& nameOrPhone);
     int serverOf(int player);
     std::vector<int> playersOn(int server);
+    std::vector<int> servers();  // on which there are any
 
     void transact(const Function<void()>& run);  // throws what was thrown, or a Database::Fault; within another it is a part of that
     void afterCommit(Function<void()> call);

@@ -6,7 +6,9 @@
 #include "rules/common/constants.h"
 #include "rules/player/currencies.h"
 #include "rules/protocol/syncIds.h"
+#include "times.h"
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <tuple>
 #include <utility>
@@ -50,7 +52,7 @@ Value Player::list(std::string_view name) {
 }
 
 Value Player::today(std::string_view name) {
-    if (data["Today"]["Day"].num() != day()) endDay();
+    if (data["Today"]["Day"].num() < day()) endDay();
     return part(data["Today"], name);
 }
 
@@ -65,7 +67,6 @@ void Player::endDay() {
 }
 
 double Player::moment() const {
-    constexpr double LongestFight = 15 * 60;
     if (dayEnds) return startOfDay(data["Today"]["Day"].num() + 1) - 1;
     return fightingSince && serverTime() - fightingSince < LongestFight ? fightingSince : serverTime();
 }
@@ -311,10 +312,36 @@ static Value detached(const Value& result) {
     return copy;
 }
 
+double lastOf(double first, double period) { return first + std::max(std::floor((serverTime() - first) / period), 0.0) * period; }
+
+bool isNow(double when) { return !when || when == serverTime(); }
+
+static Due morning([](Player& player) { return player.data["Today"]["Begun"] ? Never : 0.0; },
+                   [](Player& player) {
+                       player.data["Today"].set("Begun", 1);
+                       for (auto* part = Morning::first; part; part = part->next) part->prepare(player);
+                   });
+
 void Player::catchUp() {
     recover();
-    if (data["Today"]["Day"].num() != day()) endDay();
-    for (auto* due = Due::first; due; due = due->next) due->run(*this);
+    if (data["Today"]["Day"].num() < day()) endDay();
+    if (moment() != fightingSince) fightingSince = 0;
+    std::map<const Due*, double> done;
+    while (true) {  // what one has done may have made another due
+        const Due* first = nullptr;
+        double earliest = Never;
+        for (auto* due = Due::first; due; due = due->next) {
+            double when = due->when(*this);
+            bool stands = done.contains(due) && when == done[due];  // it should have gone on, but nobody is kept out for that
+            if (when > serverTime() || when >= earliest || stands) continue;
+            first = due;
+            earliest = when;
+        }
+        if (!first) return;
+        done[first] = earliest;
+        AtMoment then(earliest);
+        first->run(*this);
+    }
 }
 
 void Player::settle() {

@@ -97,6 +97,12 @@ Value sharedOn(int server, std::string_view name) { return World::here->ledger()
 Value shared(std::string_view name) { return sharedOn(current, name); }
 Value sharedByAll(std::string_view name) { return sharedOn(Ledger::AllServers, name); }
 
+static Value glanceOn(int server, std::string_view name) {
+    return World::here->ledger().glance({Ledger::Blocks, server, std::string(name)});
+}
+Value glance(std::string_view name) { return glanceOn(current, name); }
+Value glanceByAll(std::string_view name) { return glanceOn(Ledger::AllServers, name); }
+
 // ---- Players
 
 Ref<Player> World::playerFor(int id, const Value& data) {
@@ -159,16 +165,22 @@ int serverOf(int id) {
 
 Ref<Player> neighbourOf(int id) { return serverOf(id) == current ? playerOf(id) : nullptr; }
 
+std::vector<int> serversPlayed() { return World::here->ledger().servers(); }
 std::vector<int> playersHere() { return World::here->ledger().playersOn(current); }
 std::vector<Ref<Player>> playersOnline() { return World::here->online(current); }
 bool isOnline(int id) { return World::here->isOnline(id); }
 
 // ---- Time and chance
 
-double serverTime() { return double(World::here->time().now()); }
+static double held = 0;  // by an AtMoment; 0: the present
+
+AtMoment::AtMoment(double time) : before(std::exchange(held, time)) {}
+AtMoment::~AtMoment() { held = before; }
+
+double serverTime() { return held ? held : double(World::here->time().now()); }
 int serverZone() { return World::here->time().zone; }
 double startOfDay(int day) { return World::here->time().startOfDay(day); }
-int serverDay() { return World::here->time().dayOf(World::here->time().now()); }
+int serverDay() { return World::here->time().dayOf(int64_t(serverTime())); }
 
 int roll(int low, int high) {
     uint64_t n = World::here->chance += 0x9E3779B97F4A7C15;

@@ -16,8 +16,11 @@ namespace server {
 Value shared(std::string_view name);                // for the players of the game server on which the request is made
 Value sharedOn(int server, std::string_view name);  // or of that one
 Value sharedByAll(std::string_view name);           // across game servers
+Value glance(std::string_view name);                // at what shared() gives, only to be read, and so much cheaper
+Value glanceByAll(std::string_view name);
 int currentServer();
-int serverOf(int player);  // the current one for an id that nobody plays
+int serverOf(int player);          // the current one for an id that nobody plays
+std::vector<int> serversPlayed();  // on which anybody has a role
 
 Ref<Player> playerOf(int id);              // another player, there or not; none for an id that is nobody's
 Ref<Player> neighbourOf(int id);           // the same, and none for one of another game server
@@ -40,10 +43,19 @@ private:
     int before;
 };
 
-double serverTime();  // the world's own (WorldTime.h): seconds since 1970, never less than before
+double serverTime();  // the world's own (WorldTime.h): seconds since 1970, never less than before, but for a Due
 int serverZone();     // seconds that the server's local time is ahead of it, always the same
 int serverDay();      // counts the mornings at five: what is daily begins anew with each
 double startOfDay(int day);
+
+class AtMoment {  // while it lives, that is the server's time
+public:
+    explicit AtMoment(double time);
+    ~AtMoment();
+    AtMoment(const AtMoment&) = delete;
+private:
+    double before;
+};
 
 int roll(int low, int high);  // both included
 bool luck(int perMille);

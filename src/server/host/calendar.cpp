@@ -111,10 +111,8 @@ std::vector<Activity> running(Player& player, std::string_view kind) {
     return all;
 }
 
-static Due ended([](Player& player) {  // with a morning, as all of them do
-    if (!player.data["Activities"] || player.today("Activities")["Begun"]) return;
-    player.today("Activities").set("Begun", 1);
-    running(player);
+static Morning changes([](Player& player) {  // they begin and end with one, and some draw something for each day
+    for (auto& act : running(player)) recordOf(player, act);
 });
 
 bool runs(Player& player, std::string_view kind) { return !running(player, kind).empty(); }

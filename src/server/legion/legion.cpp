@@ -245,6 +245,7 @@ static void dismiss(const Legion& legion, int adviser) {
 }
 
 static void strikeOff(const Legion& legion, int id, ELegionLogType why) {
+    if (auto player = playerOf(id)) leaveBosses(*player);
     dismiss(legion, id);
     removeIf(legion.data["Members"], [id](const Value& member) { return member["Id"].num() == id; });
     recordOf(legion, id, why);
@@ -255,8 +256,8 @@ static Answer quit(MSG_ID::WS_Legion_Quit_Req, [](Player& player, const Value&) 
     Legion legion = homeOf(player);
     bool last = legion.members().size() == 1;
     if (legion.leader() == player.id() && !last) refuse(LegionError::HandOverFirst);
+    strikeOff(legion, player.id(), ELegionLogType::Quit);
     if (last) dissolve(legion);
-    else strikeOff(legion, player.id(), ELegionLogType::Quit);
     player.own("Legion").set("MayJoinTm", serverTime() + legionSettings()["quitCDHour"].num() * Hour);
     hearLegionTalk(player);
     return {{"LegionInfo", membership(player)}};

@@ -1,8 +1,8 @@
 // The legion's bosses: a chain that its members wear down together. They come back on Tuesday, Thursday and Saturday mornings:
-// all of them on the first such day of a month, else only the hardest that has been reached.
+// all of them on the first such day of a month, else only the hardest that has been fought since then.
 #include "legionHall.h"
 #include "rules/common/constants.h"
-#include "server/host/Owed.h"
+#include "server/heroes/boxes.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
@@ -41,21 +41,35 @@ static void revive(Value boss) {
     boss.set("Hurts", Value::list());
 }
 
+static Value chestsOf(Player& player);
+
 static Value chainOf(Legion legion) {
-    Value bosses = legion.data["Bosses"], hardest;
+    Value bosses = legion.data["Bosses"];
     int last = resetDay(serverDay(), -1);
-    if (legion.data["BossReset"].num() == last) return bosses;
+    if (legion.data["BossReset"].num() >= last) return bosses;
+    bool allReturn = legion.data["BossSeason"].num() != season();
+    int hardest = allReturn ? 0 : legion.data["HardestBoss"].num();  // also when he stands whole since his last return
     for (auto& row : qoLegionBossTable) {
         if (!bosses.find("BossId", row.id)) bosses.add({{"BossId", row.id}});
         Value boss = bosses.find("BossId", row.id);
-        if (legion.data["BossSeason"].num() != season()) revive(boss);
-        if (boss["Hurts"].size()) hardest = boss;
+        if (allReturn) revive(boss);
+        if (boss["Hurts"].size()) hardest = std::max(hardest, row.id);
     }
-    if (hardest) revive(hardest);
+    if (hardest) revive(bosses.find("BossId", hardest));
+    for (int member : legion.members())
+        if (auto player = allReturn && !isPerson(member) ? playerOf(member) : nullptr) chestsOf(*player);
+    legion.data.set("HardestBoss", hardest);
     legion.data.set("BossReset", last);
     legion.data.set("BossSeason", season());
     return bosses;
 }
+
+static LegionDue reset(
+    [](const Legion& legion) {
+        int last = resetDay(serverDay(), -1);
+        return legion.data["BossReset"].num() < last ? startOfDay(last) : Never;
+    },
+    [](const Legion& legion) { chainOf(legion); });
 
 static State stateOf(const Legion& legion, int id) {
     Value bosses = chainOf(legion), boss = bosses.find("BossId", id);
@@ -64,27 +78,39 @@ static State stateOf(const Legion& legion, int id) {
     return bosses.find("BossId", id - 1)["LeftHp"].flag() ? State::PreLevelNotPass : State::Fighting;
 }
 
-static std::vector<Award> chestsLeft(Player& player, const Value& chests) {
+static void sendChests(const Player& player, std::string_view text) {  // of the bosses that fell in his last season here
     std::vector<Award> left;
+    Value chests = player.data["Legion"]["Chests"];
     int last = chests["Season"].num();
     for (Value boss : legionOf(player.id()).data["Bosses"])
         if (int id = boss["BossId"].num();
             (boss["KillSeason"].num() == last || boss["KilledBefore"].num() == last) && !holds(chests["Opened"], id))
             left.insert(left.end(), qoLegionBossTable[id].passAward.begin(), qoLegionBossTable[id].passAward.end());
-    return left;
+    if (!left.empty()) owe(player.id(), "军团首领未领奖励", text, summed(left));
 }
 
 static Value chestsOf(Player& player) {  // that he has opened this season, in whichever legion
-    Value own = player.own("Legion"), chests = own["Chests"];
-    if (chests["Season"].num() == season()) return chests["Opened"];
-    if (chests)
-        sendOwed(player, "军团首领未领奖励", "新的赛季已经开始。主公上一赛季尚未开启的宝箱，在此奉上。", chestsLeft(player, chests));
-    own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
+    Value own = player.own("Legion");
+    if (own["Chests"]["Season"].num() < season()) {
+        if (own["Chests"]) sendChests(player, "新的赛季已经开始。主公上一赛季尚未开启的宝箱，在此奉上。");
+        own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
+    }
     return own["Chests"]["Opened"];
 }
-static Due newSeason([](Player& player) {
-    if (player.data["Legion"]["Chests"]) chestsOf(player);
-});
+
+void server::leaveBosses(Player& player) {
+    Value opened = chestsOf(player);
+    sendChests(player, "主公在原军团尚未开启的宝箱，在此奉上。");
+    for (Value boss : legionOf(player.id()).data["Bosses"])
+        if (boss["KillSeason"].num() == season() && !holds(opened, boss["BossId"].num())) opened.add(boss["BossId"]);
+}
+
+static Due newSeason(
+    [](Player& player) {
+        Value chests = player.data["Legion"]["Chests"];
+        return chests && chests["Season"].num() < season() ? startOfDay(resetDay(serverDay(), -1)) : Never;
+    },
+    [](Player& player) { chestsOf(player); });
 
 static Value hurtEntry(const Value& hurt) { return {{"PlayerInfo", summaryOf(hurt["Id"].num())}, {"HurtHp", hurt["HurtHp"]}}; }
 
@@ -124,10 +150,10 @@ static void fall(Value boss) {
     if (boss["KillSeason"].num() != season()) boss.set("KilledBefore", boss["KillSeason"]);
     boss.set("KillSeason", season());
     for (int place = 1; place <= boss["Hurts"].size(); place++)
-        if (auto player = playerOf(boss["Hurts"][place - 1]["Id"].num()))
-            sendMail(*player, "军团首领排名奖励",
-                     fmt::format("第{}关的首领已被击败，主公的伤害位列第{}名，请查收奖励。", boss["BossId"].num(), place),
-                     qoLegionBossAwardRankTable[place].rankAward);
+        if (int member = boss["Hurts"][place - 1]["Id"].num(); !isPerson(member))
+            owe(member, "军团首领排名奖励",
+                fmt::format("第{}关的首领已被击败，主公的伤害位列第{}名，请查收奖励。", boss["BossId"].num(), place),
+                qoLegionBossAwardRankTable[place].rankAward);
 }
 
 static void wound(const Legion& legion, int id, int member, double perCent, double damage) {

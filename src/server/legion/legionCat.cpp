@@ -1,5 +1,6 @@
 // A legion's lucky cat. A player has reels while his game is open.
 #include "legionHall.h"
+#include "server/host/Owed.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -51,3 +52,11 @@ static Answer endGame(MSG_ID::WS_LegionGame_RollingGain_Req, [](Player& player, 
     player.own("Legion").remove("Reels");
     return {{"Rolling", reelsOf(player)}};
 });
+
+static Due leftOpen([](Player& player) { return player.data["Legion"]["Reels"] && !mayEnter(player, Tech::Treasure) ? 0 : Never; },
+                    [](Player& player) {
+                        Value reels = player.data["Legion"]["Reels"];
+                        sendOwed(player, "招财猫未领奖励", "主公离开军团时，招财猫尚未结算，所得奖励在此奉上。",
+                                 rollingAward(countHeads(reels)));
+                        player.own("Legion").remove("Reels");
+                    });

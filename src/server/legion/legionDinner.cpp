@@ -26,13 +26,16 @@ static void openDinner(Legion legion, int host) {
             serve(legion, person, limitOf(legion, Tech::DinnerGain), 0);
 }
 
+static LegionDue opening(
+    [](const Legion& legion) {
+        bool waits = legion.data["Dinner"]["Number"].num() != dinnerNumber() && hasOpened(legion, Tech::DinnerOpen);
+        return waits ? double(dinnerNumber()) * Day + LaidAt + OpensAfter - serverZone() : Never;
+    },
+    [](const Legion& legion) { openDinner(legion, legion.leader()); });
+
 static DinnerState dinnerState(const Legion& legion) {
-    int64_t since = dinnerClock() % Day;
-    if (legion.data["Dinner"]["Number"].num() != dinnerNumber()) {
-        if (since < OpensAfter || !hasOpened(legion, Tech::DinnerOpen)) return Laid;
-        openDinner(legion, legion.leader());
-    }
-    return since < EndsAfter ? Open : Ended;
+    if (legion.data["Dinner"]["Number"].num() != dinnerNumber()) return Laid;
+    return dinnerClock() % Day < EndsAfter ? Open : Ended;
 }
 
 static bool hasDined(Player& player) { return player.own("Legion")["Dined"].num() == dinnerNumber(); }

@@ -1,6 +1,5 @@
 // The legions' disputes and the contest for the throne. Both last a week, from Saturday night to Saturday night: the three legions with
-// the most prestige run for their server in the next. The other servers are made up, and what people win follows from the week and
-// how much of it is over.
+// the most prestige run for their server in the next. It is one race, in which a server runs for itself as soon as anybody plays there.
 #include "legionDispute.h"
 #include "base/Random.h"
 #include "legionWar.h"
@@ -29,43 +28,48 @@ constexpr int Settling = 60, Ahead = 5;                // until clients ask who 
 constexpr int TeamSize = 3, Qualifiers = 3;
 constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
 constexpr int MilesByStars[] = {4, 12, 16, 20};
-// the legion that runs for each other server
-constexpr const char* champions[] = {"西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
+// the legion that runs for each of the first servers while nobody plays there
+constexpr const char* champions[] = {"白毦兵", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
 
 // ---- A week's contest
 
 namespace {
 
-struct Contest {
-    Value data;  // Week, Qualified, and what players have won: Prestige by legion, Miles by legion and player, MilesTm by player
-    double start() const { return double(data["Week"].num()) * Week + Opening - serverZone(); }
+struct Contest {  // of one server
+    // Week, Qualified, and what has been won so far: Prestige by legion, Miles by legion and runner, MilesTm by player. What its people
+    // win is booked like that for each hour, up to Hours.
+    Value data;
+    int week() const { return data["Week"].num(); }
+    double start() const { return double(week()) * Week + Opening - serverZone(); }
     double end() const { return start() + Week - Recess; }
     bool isOpen() const { return serverTime() < end(); }
     bool isSettled() const { return serverTime() >= end() + Settling - Ahead; }
+    int hours() const { return int((std::min(serverTime(), end()) - start()) / Hour); }
 
-    int earned(int who, int aDay) const {  // so far, by somebody whom nobody plays: each hour brings its share
-        Random chance(uint64_t(who) * 100003 + uint64_t(data["Week"].num()));
-        double diligence = 0.4 + 0.006 * chance.RandomRange(), hours = std::floor((std::min(serverTime(), end()) - start()) / Hour);
+    int earned(int who, int aDay, int hours) const {  // in its first hours, by somebody whom nobody plays
+        Random chance(uint64_t(who) * 100003 + uint64_t(week()));
+        double diligence = 0.4 + 0.006 * chance.RandomRange();
         return int(aDay * diligence * hours / 24);
     }
 
-    int prestigeOf(const Legion& legion) const {
-        int sum = data["Prestige"][legion.id()].num();
-        for (int person : peopleOf(legion)) sum += earned(person, 10);
-        return sum;
+    void run(int legion, int runner, int miles) const {
+        std::string key = std::to_string(legion);
+        if (!data["Miles"][key]) data["Miles"].set(key, Value::record());
+        grow(data["Miles"][key], std::to_string(runner), miles);
     }
 
-    std::map<int, int> milesFor(int legion) const {  // by runner. Who has left it since has still run for it.
-        constexpr int PeoplesMiles = 95;             // a day, at most: hardly less than five pursuits bring a player
-        std::map<int, int> miles;
-        if (Legion still = legionById(legion))
-            for (int person : peopleOf(still)) miles[person] = earned(person, PeoplesMiles);
-        for (auto [player, ran] : data["Miles"][legion].fields()) miles[std::stoi(std::string(player))] += ran.num();
-        return miles;
+    int miles(int legion = 0) const {  // of its server, or of that legion. Whoever has left since has still run for it.
+        int sum = 0;
+        for (auto [id, runs] : data["Miles"].fields())
+            if (!legion || std::stoi(std::string(id)) == legion)
+                for (auto [runner, miles] : runs.fields()) sum += miles.num();
+        return sum;
     }
 };
 
 int thisWeek() { return int((int64_t(serverTime()) + serverZone() - Opening) / Week); }
+
+Contest current() { return {shared("LegionDispute")["Contest"]}; }
 
 }
 
@@ -75,14 +79,11 @@ static Value ranked(Value list, const char* by) {
     return list;
 }
 
-static int rivalServer(int rival) { return rival + 1 < currentServer() ? rival + 1 : rival + 2; }  // the first ones but his own
-static Value serverEntry(int id) { return {{"ServerId", id}, {"ServerName", areaName(id)}}; }
-
 static Value prestigeRanks(const Contest& contest) {
     Value list = Value::list();
     for (auto& legion : legions()) {
         Value entry = legion.info();
-        entry.set("Prestige", contest.prestigeOf(legion));
+        entry.set("Prestige", contest.data["Prestige"][legion.id()].num());
         if (entry["Prestige"].flag()) list.add(entry);
     }
     return ranked(list, "Prestige");
@@ -90,9 +91,9 @@ static Value prestigeRanks(const Contest& contest) {
 
 static Value playerRanks(const Contest& contest, int onlyLegion = 0) {
     std::map<int, int> all;
-    for (Value id : contest.data["Qualified"])
-        if (!onlyLegion || id.num() == onlyLegion)
-            for (auto [runner, miles] : contest.milesFor(id.num())) all[runner] += miles;
+    for (auto [legion, runs] : contest.data["Miles"].fields())
+        if (!onlyLegion || legion == std::to_string(onlyLegion))
+            for (auto [runner, miles] : runs.fields()) all[std::stoi(std::string(runner))] += miles.num();
     Value list = Value::list();
     for (auto [runner, miles] : all) {
         if (!miles) continue;
@@ -103,46 +104,79 @@ static Value playerRanks(const Contest& contest, int onlyLegion = 0) {
     return ranked(list, "Distance");
 }
 
-static Value legionRanks(const Contest& contest) {
-    Value list = Value::list();
-    auto add = [&](int server, Value entry, int miles) {
-        entry.set("ServerId", server);
-        entry.set("ServerName", areaName(server));
-        entry.set("Distance", miles);
-        list.add(entry);
-    };
-    for (Value id : contest.data["Qualified"]) {
-        int sum = 0;
-        for (auto [runner, miles] : contest.milesFor(id.num())) sum += miles;
-        if (Legion legion = legionById(id.num())) add(currentServer(), legion.info(), sum);
+static std::map<int, Contest> runners(int week) {  // by server; none for one that is made up
+    std::map<int, Contest> all;
+    for (int server = 1; server <= int(std::size(champions)); server++) all[server] = {};
+    for (int server : serversPlayed()) {
+        OnServer there(server);
+        if (Contest own{glance("LegionDispute")["Contest"]}; own.data && own.week() == week) all[server] = own;
     }
-    for (int rival = 0; rival < int(std::size(champions)); rival++) {
-        int server = rivalServer(rival);
-        add(server, {{"LegionId", 10000 * server}, {"LegionName", champions[rival]}, {"IconId", 1000 + server}, {"Level", 4 + server}},
-            contest.earned(server, 1900));
-    }
-    return ranked(list, "Distance");
+    return all;
 }
+
+static int championsMiles(const Contest& contest, int server) { return contest.earned(server, 1900, contest.hours()); }
+
+static Value raceEntry(int server, int miles) { return {{"ServerId", server}, {"ServerName", areaName(server)}, {"Distance", miles}}; }
 
 static Value serverRanks(const Contest& contest) {
     Value list = Value::list();
-    for (Value legion : legionRanks(contest)) {
-        if (!list.find("ServerId", legion["ServerId"])) list.add(serverEntry(legion["ServerId"].num()));
-        grow(list.find("ServerId", legion["ServerId"]), "Distance", legion["Distance"].num());
+    for (auto& [server, own] : runners(contest.week()))
+        list.add(raceEntry(server, own.data ? own.miles() : championsMiles(contest, server)));
+    return ranked(list, "Distance");
+}
+
+static Value legionRanks(const Contest& contest) {
+    Value list = Value::list();
+    auto add = [&, home = currentServer()](int server, int miles, const Value& legion) {
+        Value entry = raceEntry(server, miles);
+        for (auto* field : {"LegionId", "LegionName", "IconId", "Level"}) entry.set(field, legion[field]);
+        if (server != home) entry.set("LegionId", 10000 * server + legion["LegionId"].num());  // each server numbers its own
+        list.add(entry);
+    };
+    for (auto& [server, own] : runners(contest.week())) {
+        if (!own.data)
+            add(server, championsMiles(contest, server),
+                {{"LegionName", champions[server - 1]}, {"IconId", 1000 + server}, {"Level", 4 + server}});
+        for (Value id : own.data["Qualified"]) {
+            OnServer there(server);
+            if (Legion legion = legionById(id.num())) add(server, own.miles(legion.id()), legion.info());
+        }
     }
     return ranked(list, "Distance");
 }
 
 // Of another server's victory only the server is heard of.
-static Value winnerOf(const Value& legion) {
-    if (legion["ServerId"].num() != currentServer()) return {{"ServerId", legion["ServerId"]}, {"LegionId", 0}, {"LegionName", ""}};
-    return {{"ServerId", legion["ServerId"]}, {"LegionId", legion["LegionId"]}, {"LegionName", legion["LegionName"]}};
+static Value winnerOf(const Contest& contest) {
+    Value server = serverRanks(contest)[0]["ServerId"], legion;
+    if (server.num() == currentServer()) legion = legionRanks(contest).find("ServerId", server);
+    return {{"ServerId", server}, {"LegionId", legion["LegionId"].num()}, {"LegionName", legion["LegionName"].text()}};
 }
 
-static void conclude(Contest contest) {
+// ---- Its course
+
+static void book() {  // Who is new in a legion waits as long as a player does before he runs for it.
+    Contest contest = current();
+    int from = contest.data["Hours"].num(), to = contest.data ? contest.hours() : 0;
+    if (from >= to) return;
+    for (auto& legion : legions())
+        for (int person : peopleOf(legion)) {
+            double ready = memberOf(legion, person)["JoinTm"].real() + NewcomerSeconds;
+            int since = std::clamp(int(std::ceil((ready - contest.start()) / Hour)), from, to),
+                runner = person + people * (currentServer() - 1);  // the same people live on each server
+            auto won = [&](int aDay) { return contest.earned(runner, aDay, to) - contest.earned(runner, aDay, since); };
+            constexpr int Prestige = 10, Miles = 95;  // a day, at most: hardly less than five pursuits bring a player
+            grow(contest.data["Prestige"], std::to_string(legion.id()), won(Prestige));
+            if (holds(contest.data["Qualified"], legion.id())) contest.run(legion.id(), person, won(Miles));
+        }
+    contest.data.set("Hours", to);
+}
+
+static void conclude() {
     static constexpr int diamonds[] = {2000, 1500, 1200, 1000, 900, 800, 700, 600, 500, 400, 200};
+    Contest contest = current();
+    if (!contest.data || !contest.isSettled() || contest.data["Concluded"]) return;
     contest.data.set("Concluded", true);
-    shared("LegionDispute").set("Winner", winnerOf(legionRanks(contest).find("ServerId", serverRanks(contest)[0]["ServerId"])));
+    shared("LegionDispute").set("Winner", winnerOf(contest));
     for (Value entry : playerRanks(contest)) {
         int id = entry["PlayerBaseInfo"]["PlayerId"].num(), rank = entry["Rank"].num(),
             prize = diamonds[std::min(rank, int(std::size(diamonds))) - 1];
@@ -152,27 +186,43 @@ static void conclude(Contest contest) {
     }
 }
 
-static Contest current() {
-    Value world = shared("LegionDispute");
-    Contest last{world["Contest"]};
-    if (last.data && last.isSettled() && !last.data["Concluded"]) conclude(last);
-    if (last.data && last.data["Week"].num() == thisWeek()) return last;
+static void begin() {
+    Contest last = current();
+    if (last.data && last.week() == thisWeek()) return;
     Value qualified = Value::list();
     if (last.data)
         for (Value legion : prestigeRanks(last)) qualified.add(legion["LegionId"]);
     else
         for (auto& legion : legions()) qualified.add(legion.id());
     while (qualified.size() > Qualifiers) qualified.remove(Qualifiers);
-    world.set("Contest",
-              {{"Week", thisWeek()},
-               {"Qualified", qualified},
-               {"Prestige", Value::record()},
-               {"Miles", Value::record()},
-               {"MilesTm", Value::record()}});
-    return {world["Contest"]};
+    shared("LegionDispute")
+        .set("Contest",
+             {{"Week", thisWeek()},
+              {"Qualified", qualified},
+              {"Prestige", Value::record()},
+              {"Miles", Value::record()},
+              {"MilesTm", Value::record()}});
+    if (current().isSettled()) current().data.set("Concluded", true);  // a server that comes so late can't win it
 }
 
-static Due settled([](Player&) { current(); });
+// All servers take each step together, so that each finds the others where they were at that moment.
+static void goOn() {
+    for (auto* step : {book, conclude, begin, book})
+        for (int server : serversPlayed()) {
+            OnServer there(server);
+            step();
+        }
+}
+
+static double nextTurn(Player&) {
+    Contest contest{glance("LegionDispute")["Contest"]};
+    if (!contest.data) return 0;
+    double hour = contest.start() + std::max(contest.data["Hours"].num() + 1, contest.hours()) * Hour;
+    if (hour < contest.end()) return hour;
+    Contest next{{{"Week", std::max(contest.week() + 1, thisWeek())}}};
+    return contest.data["Concluded"] ? next.start() : contest.end() + Settling - Ahead;
+}
+static Due race(nextTurn, [](Player&) { goOn(); });
 
 static Value period(int grace = 0) {  // the running one, or the next: from so many seconds after its end
     Contest contest{{{"Week", thisWeek()}}};
@@ -261,7 +311,7 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
     std::vector<Award> awards = row.awardList;
     awards.push_back({Type::Legion, 0, row.donate});
     player.gain(awards);
-    creditDonation(player, row.donate);
+    creditDonation(player.id(), row.donate);
     Contest contest = current();
     int prestige = fight["Tm"].real() >= contest.start() ? row.prestige : 0;
     if (prestige) grow(contest.data["Prestige"], fight["LegionId"].text(), prestige);
@@ -309,7 +359,8 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
     int id = firstPerson + roll(0, people - 1);
     Value opponent = personInfo(id);
-    opponent.set("ServerId", rivalServer(roll(0, int(std::size(champions)) - 1)));
+    int rival = roll(1, int(std::size(champions)) - 1);
+    opponent.set("ServerId", rival < currentServer() ? rival : rival + 1);
     Value order = battle(player, {lineup(player, Presence::Away)}, {troopOf(id, Presence::Away)}, opponent);
     throneFight.open(player, order, {{"LegionId", legion.id()}});
     grow(player.today("ForKing"), "Fights");
@@ -325,9 +376,7 @@ static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, con
     auto& awards = qoFightResultAwardTable[stars].awardList;
     player.gain(awards);
     if (counts) {
-        Value runs = contest.data["Miles"];
-        if (!runs[fight["LegionId"].text()]) runs.set(fight["LegionId"].text(), Value::record());
-        grow(runs[fight["LegionId"].text()], std::to_string(player.id()), miles);
+        contest.run(fight["LegionId"].num(), player.id(), miles);
         contest.data["MilesTm"].set(std::to_string(player.id()), std::floor(serverTime()));
     } else {
         tellItCameLate(player, "天子争夺战");
@@ -343,13 +392,8 @@ static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const 
     return {{"CrossServerForKingDetail", forKingDetail(player)}};
 });
 
-static Value lastWinner() {
-    current();
-    return shared("LegionDispute")["Winner"];
-}
-
 static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
-    Value won = lastWinner();
+    Value won = shared("LegionDispute")["Winner"];
     payDues(player);
     return won ? won : Value::list();  // clients take any record for a winner, even one that only tells of money
 });
@@ -382,7 +426,6 @@ Favour server::favourOf(const Player& player) {
 }
 
 void server::crownLegionOf(const Player& player) {
-    Value legion = legionOf(player.id()).info();
-    legion.set("ServerId", currentServer());
-    shared("LegionDispute").set("Winner", winnerOf(legion));
+    Legion legion = legionOf(player.id());
+    shared("LegionDispute").set("Winner", {{"ServerId", currentServer()}, {"LegionId", legion.id()}, {"LegionName", legion.name()}});
 }

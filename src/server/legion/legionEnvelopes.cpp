@@ -45,8 +45,18 @@ static Value shown(const Value& envelope, Player& player) {
     return entry;
 }
 
+static double endOf(const Value& envelope) { return envelope["Tm"].real() + EnvelopeLife; }
+
+static LegionDue oldOnes(
+    [](const Legion& legion) {
+        Value oldest = legion.data["Envelopes"][0];
+        return oldest ? endOf(oldest) : Never;
+    },
+    [](const Legion& legion) {
+        removeIf(legion.data["Envelopes"], [](const Value& envelope) { return endOf(envelope) <= serverTime(); });
+    });
+
 Value server::envelopesOf(Player& player, const Legion& legion) {
-    removeIf(legion.data["Envelopes"], [](const Value& envelope) { return serverTime() > envelope["Tm"].real() + EnvelopeLife; });
     Value list = Value::list();
     for (Value envelope : legion.data["Envelopes"]) list.add(shown(envelope, player));
     return list;

@@ -33,10 +33,11 @@ struct LegionError {
 };
 
 // legions.cpp
+Legion glanceAtLegionOf(const Player& player);  // only to be read
 Legion foundLegion(std::string_view name, int badge, int leader);
 void dissolve(const Legion& legion);
 void enrol(Legion legion, int member);
-void liveOn(Legion legion);  // what its people have done since anybody looked
+void liveOn(Legion legion);  // what its people do each day
 void addTechExp(const Legion& legion, ELegionTechType tech, int exp);
 void record(Legion legion, const char* log, Value entry);  // the newest first
 void recordOf(const Legion& legion, int member, ELegionLogType what);
@@ -46,6 +47,10 @@ inline std::string memberName(int id) { return summaryOf(id)["RoleName"].text();
 inline Value memberOf(const Legion& legion, int id) { return legion.data["Members"].find("Id", id); }
 inline int limitOf(const Legion& legion, ELegionTechType tech) { return techRung(tech, legion.techLevel(tech)).limit; }
 inline bool hasOpened(const Legion& legion, ELegionTechType tech) { return legion.level() >= qoLegionTechTable.getUnlocak(tech); }
+inline bool mayEnter(const Player& player, ELegionTechType tech) {  // where his legion has that
+    Legion legion = glanceAtLegionOf(player);
+    return legion && hasOpened(legion, tech);
+}
 inline bool hasRoom(const Legion& legion) { return legion.data["Members"].size() < limitOf(legion, ELegionTechType::Member); }
 void removeIf(const Value& list, const Function<bool(const Value& item)>& goes);
 
@@ -54,6 +59,12 @@ Legion homeOf(Player& player, ELegionTechType needed = ELegionTechType::Legion);
 Legion managedBy(Player& player, ELegionOffice least = ELegionOffice::Adviser);
 
 void hearLegionTalk(Player& player);  // what was said in a legion that is new to him, as soon as his client knows of it (social/chat.cpp)
+
+struct LegionDue : Listed<LegionDue> {  // a Due of every legion in which somebody plays
+    LegionDue(double (*when)(const Legion& legion), void (*run)(const Legion& legion)) : when(when), run(run) {}
+    double (*const when)(const Legion&);
+    void (*const run)(const Legion&);
+};
 
 // Its games and its bosses, a file each
 Value reelsOf(Player& player);
@@ -66,5 +77,6 @@ void sendEnvelope(const Legion& legion, int sender, int type, std::string_view w
 Value bossesOf(Player& player, const Legion& legion);
 Value bossFightsOf(Player& player);
 void fightBosses(const Legion& legion, int rounds);
+void leaveBosses(Player& player);  // with what he could still have taken
 
 }

@@ -1,6 +1,8 @@
 // A legion's training ground. Kept are the slots in which a hero is.
 #include "legionHall.h"
+#include "rules/hero/qoHeroTable.h"
 #include "server/host/locks.h"
+#include "server/social/mail.h"
 #include <algorithm>
 
 using Tech = ELegionTechType;
@@ -44,12 +46,35 @@ static Answer train(MSG_ID::WS_LegionGame_TrainStart_Req, [](Player& player, con
     return {{"Train", trainingOf(player, legion)}};
 });
 
+static void complete(Player& player, const Value& slot) {
+    grow(player.hero(slot["TemplateId"].num())["HeroSubInfo"], "SkillPoint", trainMode(slot["TrainMode"].num())["point"].num());
+    removeIf(training(player), [&](const Value& other) { return other == slot; });
+}
+
 static Answer trained(MSG_ID::WS_LegionGame_TrainComplete_Req, [](Player& player, const Value& ask) -> Value {
     Legion legion = homeOf(player);
     Value slot = training(player).find("Index", ask["Index"].num());
     if (!slot) refuse(EErrorCode::InvalidId);
     if (serverTime() < slot["EndTm"].real()) refuse(LegionError::StillTraining);
-    grow(player.hero(slot["TemplateId"].num())["HeroSubInfo"], "SkillPoint", trainMode(slot["TrainMode"].num())["point"].num());
-    removeIf(training(player), [&](const Value& other) { return other == slot; });
+    complete(player, slot);
     return {{"Train", trainingOf(player, legion)}};
 });
+
+// Whoever has left for where there is no training ground has paid all the same.
+static Due trainedElsewhere(
+    [](Player& player) {
+        double first = Never;
+        for (Value slot : player.data["Legion"]["Train"]) first = std::min(first, slot["EndTm"].real());
+        return first == Never || mayEnter(player, Tech::Training) ? Never : first;
+    },
+    [](Player& player) {
+        std::vector<Value> over;
+        for (Value slot : training(player))
+            if (slot["EndTm"].real() <= serverTime()) over.push_back(slot);
+        std::string names;
+        for (auto& slot : over) {
+            names += (names.empty() ? "" : "、") + qoHeroTable[slot["TemplateId"].num()].name;
+            complete(player, slot);
+        }
+        if (!over.empty()) sendMail(player, "军团训练", names + "的训练已经期满，所得技能点已尽数归入名下。");
+    });

@@ -1,6 +1,7 @@
 // What clients ask of the war of the legions, and what players do in it.
 #include "legionWar.h"
 #include "rules/common/usable.h"
+#include "server/heroes/boxes.h"
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/people/battles.h"
@@ -169,6 +170,17 @@ static Value achievements(const Fighter& self) {  // of each chain up to its fir
     return list;
 }
 
+void server::sendAchievements(const Fighter& who) {
+    std::vector<Award> awards;
+    for (auto* record : achievementRows()) {
+        if (achievement(who, *record)["State"].num() != EWarAchieveState::Reached) continue;
+        awards.insert(awards.end(), record->awardList.begin(), record->awardList.end());
+        creditDonation(who.id(), record->donate);
+    }
+    if (!awards.empty())
+        owe(who.id(), "军团战成就奖励", "新一轮军团战已经开始报名。主公上一轮达成而未领取的成就奖励，在此奉上。", summed(awards));
+}
+
 static Value detail(const War& war, const Fighter& self) {
     Value info = {
         {"LegionDKP", war.meritOf(self["LegionId"])},
@@ -262,7 +274,7 @@ static Answer claim(MSG_ID::WS_LegionWar_AchieveAward_Req, [](Player& player, co
     if (state != EWarAchieveState::Reached)
         refuse(state == EWarAchieveState::Claimed ? EErrorCode::AwardAlreadyGain : EErrorCode::ConditionNotMet);
     player.gain(record.awardList);
-    creditDonation(player, record.donate);
+    creditDonation(player.id(), record.donate);
     self.data["Claimed"].add(record.id);
     return {{"LegionWarDetail", detail(war, self)}, {"AwardList", awardList(record.awardList)}};
 });
@@ -336,9 +348,9 @@ static Answer heartbeat(MSG_ID::WS_LegionWar_FightingHeartBeat_Req, [](Player& p
     return Value::record();
 });
 
-// A fight that outlasts the war still pays, but changes nothing in it, and he is told so.
+// A fight counts until the field is cleared. One that outlasts that still pays, but changes nothing, and he is told so.
 static bool counts(const War& war, Player& player, const Value& fight) {
-    if (war.state() == State::Fighting && fight["Began"].real() >= war.data["FightStartTm"].real()) return true;
+    if (war.now < war.data["FightEndTm"].real() && fight["Began"].real() >= war.data["FightStartTm"].real()) return true;
     tellItCameLate(player, "军团战");
     return false;
 }

@@ -79,6 +79,7 @@ struct War {
 War warCalendar();  // its state and sides alone, which is quick
 War warNow();
 
-void creditDonation(Player& player, int amount);  // to his legion's list, beside the coins that he gets
+void sendAchievements(const Fighter& who);    // that he has reached and not claimed, when it is too late for that
+void creditDonation(int member, int amount);  // in his legion's list, beside the coins that he gets
 
 }

@@ -354,11 +354,13 @@ static void reward(const War& war, const Fighter& fighter, int rank) {
 
     auto all = war.rankedLegions();
     auto legion = std::ranges::find(all, fighter["LegionId"], &Legion::id);
-    if (legion == all.end()) return;
-    int place = int(legion - all.begin()) + 1, office = legion->officeOf(fighter.id());
+    int office = ELegionOffice::Member, place = int(legion - all.begin()) + 1;
     auto& side = rowFor(qoWarForceWinAwardTable, won ? 1 : 2);
-    owe(fighter.id(), "军团战军团奖励", fmt::format("主公的军团本轮战功位列第{}名。", place),
-        rowFor(qoWarLegionScoreAwardTable, place).awardList);
+    if (legion != all.end()) {  // it may have ended before the war
+        office = legion->officeOf(fighter.id());
+        owe(fighter.id(), "军团战军团奖励", fmt::format("主公的军团本轮战功位列第{}名。", place),
+            rowFor(qoWarLegionScoreAwardTable, place).awardList);
+    }
     owe(fighter.id(), "军团战阵营奖励", won ? "我方大获全胜，特此犒赏三军。" : "胜败乃兵家常事，请主公整军再战。",
         office == ELegionOffice::Leader ? side.awardList3
         : office == ELegionOffice::Adviser
@@ -408,6 +410,8 @@ static War current() {
     if (war.data["Fighters"]) fightOn(war);
     double next = war.nextSignUp();
     if (now < next) return war;
+    for (auto& fighter : war.fighters())
+        if (!isPerson(fighter.id())) sendAchievements(fighter);
     world.set("War", announce(now - std::fmod(now - next, Cycle)));
     return {world["War"], now};
 }
@@ -418,14 +422,23 @@ War warCalendar() {
     return war;
 }
 
+static double nextEvent(const Legion&) {  // while it is fought, each look plays it up to the present
+    War war{glance("LegionWar")["War"], std::floor(serverTime())};
+    if (!war.data["PeopleSigned"]) return 0;
+    if (!war.data["Fighters"] || war.data["Winner"]) return lastOf(war.nextSignUp(), Cycle);
+    double step = war.data["Time"].real() + Step;
+    return std::max(step, std::min(war.now, war.data["FightEndTm"].real()));
+}
+static LegionDue events(nextEvent, [](const Legion&) { warCalendar(); });
+
 War warNow() {
     War war = warCalendar();
     fightOn(war);
     return war;
 }
 
-void creditDonation(Player& player, int amount) {
-    if (Legion legion = legionOf(player.id())) grow(memberOf(legion, player.id()), "Donate", amount);
+void creditDonation(int member, int amount) {
+    if (Legion legion = legionOf(member)) grow(memberOf(legion, member), "Donate", amount);
 }
 
 }

@@ -63,8 +63,8 @@ void recordOf(const Legion& legion, int member, ELegionLogType what) {
     record(legion, "Log", {{"Type", what}, {"RoleName", memberName(member)}});
 }
 
-static void seat(const Legion& legion, int member, int donated = 0) {
-    legion.data["Members"].add({{"Id", member}, {"Donate", donated}, {"JoinTm", serverTime()}});
+static void seat(const Legion& legion, int member, int donated = 0, int days = 0) {  // for so many days he has been there
+    legion.data["Members"].add({{"Id", member}, {"Donate", donated}, {"JoinTm", serverTime() - days * Day}});
 }
 
 // ---- All of them
@@ -88,6 +88,25 @@ static Legion add(Value all, std::string_view name, int badge, int leader) {
     return legion;
 }
 
+Legion glanceAtLegionOf(const Player& player) {
+    for (Value data : glance("Legion")["List"])
+        if (memberOf({data}, player.id())) return {data};
+    return {};
+}
+
+static Due life(
+    [](Player& player) {
+        double next = Never;
+        if (Legion legion = glanceAtLegionOf(player))
+            for (auto* due = LegionDue::first; due; due = due->next) next = std::min(next, due->when(legion));
+        return next;
+    },
+    [](Player& player) {
+        Legion legion = legionOf(player.id());
+        for (auto* due = LegionDue::first; due; due = due->next)
+            if (isNow(due->when(legion))) due->run(legion);
+    });
+
 // A quarter of the people are left over, to apply to the legions of players.
 static void settlePeople(const Value& all) {
     static constexpr struct {
@@ -101,6 +120,7 @@ static void settlePeople(const Value& all) {
         {"白马义从", "义之所至，生死相随。", 3, 5, 18, 0},
         {"水镜山庄", "卧龙凤雏，得一可安天下。", 2, 5, 40, 1},
         {"青梅煮酒", "新团初立，广招天下英雄。", 1, 4, 1, 0}};
+    constexpr int Veteran = 20;
     int person = firstPerson;
     for (auto& one : founded) {
         Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), person);
@@ -108,7 +128,7 @@ static void settlePeople(const Value& all) {
         legion.data.set("LimitLvl", one.limit);
         legion.data.set("Confirm", one.confirm);
         legion.data["Adviser"].add(person + 1);
-        for (int i = 0; i < one.members; i++) seat(legion, person++, one.level * (one.members - i) * 140);
+        for (int i = 0; i < one.members; i++) seat(legion, person++, one.level * (one.members - i) * 140, Veteran);
         for (Value tech : legion.data["LegionTech"]) {
             int id = tech["LegionTechId"].num(), level = id == Tech::Legion ? one.level : std::max(one.level - 2 - id % 3, 1);
             tech.set("Level", level);
@@ -208,8 +228,8 @@ static void collectDonations(const Legion& legion) {
     for (size_t i = 0; i < gifts; i++) donate(legion, givers[i % givers.size()], i < givers.size());
 }
 
-static void attractPeople(Legion legion) {
-    if (isPerson(legion.leader()) || serverTime() < legion.data["NextApplicantTm"].real()) return;
+static void attractPeople(const Legion& home) {
+    Legion legion = home;
     legion.data.set("NextApplicantTm", serverTime() + SecondsBetweenApplicants);
     Value applicants = legion.data["Applicants"];
     for (int i = 0, from = roll(0, people - 1), come = 0; i < people && come < ApplicantsAtOnce && applicants.size() < MostApplicants;
@@ -221,6 +241,11 @@ static void attractPeople(Legion legion) {
         else if (hasRoom(legion)) enrol(legion, id);
     }
 }
+
+// Nobody has missed those who would have come while he was away.
+static LegionDue applicants(
+    [](const Legion& legion) { return isPerson(legion.leader()) ? Never : std::max(legion.data["NextApplicantTm"].real(), serverTime()); },
+    attractPeople);
 
 static void playGames(const Legion& legion) {
     static constexpr const char* wishes[] = {"", "有福同享，有难同当", "首领就靠诸位了", "欢迎新来的兄弟"};
@@ -234,7 +259,6 @@ static void playGames(const Legion& legion) {
 }
 
 void liveOn(Legion legion) {
-    attractPeople(legion);
     if (legion.data["Today"]["Day"].num() == serverDay()) return;
     bool unseen = !legion.data["Today"];  // so far: its people have some days behind them
     legion.data.set("Today", {{"Day", serverDay()}});
@@ -242,6 +266,10 @@ void liveOn(Legion legion) {
     playGames(legion);
     fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
 }
+
+static LegionDue
+    today([](const Legion& legion) { return legion.data["Today"]["Day"].num() < serverDay() ? startOfDay(serverDay()) : Never; },
+          [](const Legion& legion) { liveOn(legion); });
 
 void leadBestLegion(Player& player) {
     Legion legion = legions().front();

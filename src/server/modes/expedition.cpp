@@ -46,6 +46,8 @@ static Value raidOf(Player& player) {
     return raid;
 }
 
+static Morning closed([](Player& player) { raidOf(player); });
+
 static int levelOf(const Value& raid) { return raid["CurLevel"].num(); }
 static bool hasFights(const Value& raid) { return raid["DayFightCnt"].num() < bgzCommon("dayFightCnt").num(); }
 

@@ -158,11 +158,13 @@ static void reportTasks(Player& player, Value road) {
     }
 }
 
+static int weekAt(const Player& player) { return (player.day() + 3) / 7; }  // from Monday morning
+
 static Value weekOf(Player& player) {
     Value road = roadOf(player);
-    int number = (player.day() + 3) / 7;  // from Monday morning
+    int number = weekAt(player);
     if (road["Week"]["Number"].num() == number) return road["Week"];
-    reportTasks(player, road);
+    if (!road["Closed"]) reportTasks(player, road);
     Value slots = Value::list();
     for (int index = 1; index <= KingRoadTaskSlots; index++)
         if (Value slot{{"Index", index}}; drawTask(player, slot)) slots.add(slot);
@@ -322,9 +324,19 @@ static void closeRoad(Player& player, Value road) {
     sendOwed(player, "霸王之业未领奖励", "本期霸王之业已经结束。主公尚未领取的奖励与剩余积分所兑之物，在此奉上。", owed);
 }
 
+static double endOf(const Value& road) { return seasonAt(road["Start"].real() + Day).end; }
+
 // The week's tasks are drawn before the first of his deeds, whether he has looked at them or not.
-static Due calendar([](Player& player) {
-    Value road = player.data["KingRoad"];
-    if (road && !road["Closed"] && player.moment() >= seasonAt(road["Start"].real() + Day).end) closeRoad(player, road);
-    if (player.level() >= kingRoadBase("levelLimit").num() && player.moment() < seasonOf(player).end) weekOf(player);
-});
+static Due calendar(
+    [](Player& player) {
+        Value road = player.data["KingRoad"];
+        if (road && !road["Closed"] && player.moment() >= endOf(road)) return endOf(road);
+        if (player.level() < kingRoadBase("levelLimit").num()) return Never;
+        double season = seasonOf(player).start, week = startOfDay(weekAt(player) * 7 - 3);
+        return !road || !isOf(road, season) ? season : road["Week"]["Number"].num() != weekAt(player) ? week : Never;
+    },
+    [](Player& player) {
+        Value road = player.data["KingRoad"];
+        if (road && !road["Closed"] && player.moment() >= endOf(road)) closeRoad(player, road);
+        else weekOf(player);
+    });

@@ -83,10 +83,7 @@ Value server::mazeBaseInfo(Player& player) {
     return info;
 }
 
-static void sufferRaids(Player& player);
-
 static Value mapInfo(Player& player) {
-    sufferRaids(player);
     Value village = villageOf(player);
     return {{"DesignStep", village["Map"] ? int(EMazeDesignStep::Release) : 0},
             {"SelfMazeMap", village["Map"] ? village["Map"] : Value::list()},
@@ -95,7 +92,6 @@ static Value mapInfo(Player& player) {
 }
 
 Value server::mazeRecords(Player& player) {
-    sufferRaids(player);
     Value all = {
         {"MazeSelfBaseInfo", mazeBaseInfo(player)}, {"MazeSelfMapInfo", mapInfo(player)}, {"MazeChallengeInfo", mazeChallengeInfo(player)}};
     if (Value report = villageOf(player)["Defence"]) all.set("MazeDefendInfo", report);
@@ -109,9 +105,9 @@ void server::addPopulation(Player& player, int count) {
     village.set("BestScore", std::max(village["Score"].num(), village["BestScore"].num()));
 }
 
-void server::addToMazeLog(Player& player, const std::string& text, double time) {
+void server::addToMazeLog(Player& player, const std::string& text) {
     Value log = listIn(villageOf(player), "Log");
-    log.add({{"LogTm", int64_t(time)}, {"Log", text}});
+    log.add({{"LogTm", int64_t(serverTime())}, {"Log", text}});
     if (log.size() > LogLength) log.remove(0);
 }
 
@@ -157,7 +153,7 @@ void server::yieldToRaider(int village, Player& raider) {
 
 static int wayToExit(const MazeGrid& maze) { return maze.distances()[maze.exit()->at]; }
 
-static void sufferRaid(Player& player, const std::string& raider, bool held, double time) {
+static void sufferRaid(Player& player, const std::string& raider, bool held) {
     Value village = villageOf(player);
     int supplies = held ? 10 + wayToExit(MazeGrid(village["Map"])) / 2 : 2;
     if (!village["Defence"]) village.set("Defence", Value::record());
@@ -166,39 +162,48 @@ static void sufferRaid(Player& player, const std::string& raider, bool held, dou
     grow(village, "BeCombatCount");
     grow(village, "BePassCount", !held);
     if (!held) addPopulation(player, -5);
-    addToMazeLog(
-        player, fmt::format("[color=0xC8402C]{}[/color]{}，留下辎重{}捆。", raider, held ? "来犯，被守军击退" : "攻破了您的古村", supplies),
-        time);
+    addToMazeLog(player, fmt::format("[color=0xC8402C]{}[/color]{}，留下辎重{}捆。", raider, held ? "来犯，被守军击退" : "攻破了您的古村",
+                                     supplies));
 }
 
 // A long way to the exit tires those whom nobody plays, traps weaken them, and then they meet his guards.
-static void sufferPerson(Player& player, double time) {
+static void sufferPerson(Player& player) {
     MazeGrid maze(villageOf(player)["Map"]);
     int raider = firstPerson + roll(0, people - 1);
     double guards = std::max(player.show("Formation")["FV"].real(), 1.0) / personInfo(raider)["FV"].real();
     double chance = 250 + 500.0 * wayToExit(maze) / maze.size() + 60 * maze.trapCost() + 200 * std::log2(guards);
-    sufferRaid(player, personName(raider), luck(int(std::clamp(chance, 100.0, 900.0))), time);
+    sufferRaid(player, personName(raider), luck(int(std::clamp(chance, 100.0, 900.0))));
 }
 
-// Other players have walked his maze themselves.
-static void sufferPlayers(Player& player) {
-    Value raiders = villageOf(player)["Raiders"];
-    for (int i = raiders.size(); i-- > 0;) {
-        Value raid = raiders[i];
-        if (!raid["Won"] && serverTime() < raid["EndTm"].real()) continue;
-        sufferRaid(player, raid["Name"].text(), !raid["Won"], std::min(raid["EndTm"].real(), serverTime()));
-        raiders.remove(i);
-    }
-}
+static Due peopleCome(
+    [](Player& player) {
+        Value village = player.data["Maze"];
+        if (!village["Map"]) return Never;
+        return std::max(village["RaidedTm"].real(), serverTime() - MostRaids * RaidInterval) + RaidInterval;
+    },
+    [](Player& player) {
+        villageOf(player).set("RaidedTm", serverTime());
+        sufferPerson(player);
+    });
 
-static void sufferRaids(Player& player) {  // that have come since he last looked
-    Value village = villageOf(player);
-    if (!village["Map"]) return;
-    double time = std::max(village["RaidedTm"].real(), serverTime() - MostRaids * RaidInterval);
-    while (time + RaidInterval <= serverTime()) sufferPerson(player, time += RaidInterval);
-    village.set("RaidedTm", time);
-    sufferPlayers(player);
-}
+// Others walk his maze themselves. A raid of theirs has failed when its time is over.
+static double endOf(const Value& raid) { return raid["Won"] ? 0 : raid["EndTm"].real(); }
+
+static Due playersCome(
+    [](Player& player) {
+        double next = Never;
+        for (Value raid : player.data["Maze"]["Raiders"]) next = std::min(next, endOf(raid));
+        return next;
+    },
+    [](Player& player) {
+        Value raids = villageOf(player)["Raiders"];
+        for (int i = raids.size(); i-- > 0;) {
+            Value raid = raids[i];
+            if (!isNow(endOf(raid))) continue;
+            sufferRaid(player, raid["Name"].text(), !raid["Won"]);
+            raids.remove(i);
+        }
+    });
 
 static Answer data(MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&) { return mazeRecords(player); });
 static Answer ownBase(MSG_ID::WS_Maze_GetSelfBaseInfo_Req, [](Player& player, const Value&) { return mazeBaseInfo(player); });
@@ -401,7 +406,10 @@ void server::foundVillage(Player& player, int population) {
     maze.begin()[7] = {maze.begin()[7].at, Type::Debuff, 5001};
     maze.begin()[20] = {maze.begin()[20].at, Type::Debuff, 5007};
     release(player, maze);
-    for (int ago = 9; ago > 0; ago--) sufferPerson(player, serverTime() - ago * RaidInterval);
+    for (int ago = 9; ago > 0; ago--) {
+        AtMoment then(serverTime() - ago * RaidInterval);
+        sufferPerson(player);
+    }
     village.remove("Defence");
     village.set("ScoreAwards", 5);
     village.set("Tools", {{"7011", 3}, {"7022", 1}, {"7041", 2}, {"7051", 1}, {"7061", 2}});

@@ -326,10 +326,8 @@ static Answer exitFought(MSG_ID::WS_Maze_ExitFightResult_Req, [](Player& player,
     }
     int village = raid["Defender"].num();
     if (won && !isPerson(village)) yieldToRaider(village, player);
-    addToMazeLog(player,
-                 fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破",
-                             summaryOf(village)["RoleName"].text(), population),
-                 serverTime());
+    addToMazeLog(player, fmt::format("您{}[color=0xC8402C]{}[/color]的古村，带回人口{}。", won ? "攻破了" : "未能攻破",
+                                     summaryOf(village)["RoleName"].text(), population));
     return walk.told(
         {{"Result", ask["Result"]},
          {"ResultInfo", ask["ResultInfo"]},

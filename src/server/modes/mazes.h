@@ -11,7 +11,7 @@ Value villageOf(Player& player);  // refuses while the maze is closed to him
 Value mazeBaseInfo(Player& player);
 Value mazeRecords(Player& player);  // all five
 void addPopulation(Player& player, int count);
-void addToMazeLog(Player& player, const std::string& text, double time);
+void addToMazeLog(Player& player, const std::string& text);
 void spendMazeCombat(Player& player);
 void spendMazeSteps(Player& player, int count);
 

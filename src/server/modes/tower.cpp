@@ -111,6 +111,8 @@ static Value climbOf(Player& player) {
     return climb;
 }
 
+static Morning foot([](Player& player) { climbOf(player); });
+
 static int layerOf(const Value& climb) { return climb["BaseInfo"]["Layer"].num(); }
 
 static Value pataInfo(Player& player) {

@@ -17,7 +17,7 @@ static constexpr FightMode bossFight{"WorldBoss"};
 
 using Type = ECommonAwardType;
 using State = EWorldBossAwardState;
-static constexpr int AwardDelay = 600, KeptDays = 30, Crowd = 30;
+static constexpr int AwardDelay = 600, Crowd = 30;
 
 static BossSchedule hours() {
     static const Value own = Value::parse(R"({"weekday":[1,2,3,4,5,6,7],"showStartTime":{"time":"00:00:00"},"startTime":{"time":"00:30:00"},
@@ -26,6 +26,7 @@ static BossSchedule hours() {
 }
 
 static int today() { return int((serverTime() + serverZone()) / Day); }
+static double midnightOf(int day) { return double(day) * Day - serverZone(); }
 
 // ---- One day's hunt
 
@@ -36,13 +37,14 @@ struct Hunter {
 };
 
 struct Hunt {
-    explicit Hunt(int day);
-    double at(int timeOfDay) const { return double(day) * Day - serverZone() + timeOfDay; }
+    explicit Hunt(int day) : day(day), kept(glance("WorldBoss")[day]) {}
+    double at(int timeOfDay) const { return midnightOf(day) + timeOfDay; }
     double crowdShare() const { return 96 + day % 3 * 5; }  // of his health, by the end
     double progress() const;                                // of the day's fighting, 0 to 1
     double health() const { return std::max(100 - crowdShare() * progress() - kept["Share"].real(), 0.0); }
-    double died() const { return kept["DeadTm"].real(); }
-    double over() const { return died() ? died() : at(hours().end); }
+    double falls() const;  // by the people, if nobody else strikes him
+    double died() const { return kept["DeadTm"].flag() ? kept["DeadTm"].real() : serverTime() >= falls() ? falls() : 0; }
+    double over() const { return kept["DeadTm"].flag() ? kept["DeadTm"].real() : std::min(falls(), at(hours().end)); }
     bool isOpen() const { return serverTime() >= at(hours().start) && serverTime() < over(); }
     int boss() const;
     void wound(int player, double hurt, double share);
@@ -50,17 +52,13 @@ struct Hunt {
     int rankOf(int player) const;  // 0: he hasn't hurt him
 
     int day;
-    Value kept;  // Share and Hurt of those who really play, and DeadTm
+    Value kept;  // Share and Hurt of those who really play, and DeadTm; none before the first blow
 };
 }
 
-Hunt::Hunt(int day) : day(day) {
-    Value days = shared("WorldBoss");
-    days.remove(std::to_string(day - KeptDays));
-    if (!days[day]) days.set(std::to_string(day), {{"Share", 0}, {"Hurt", Value::record()}, {"DeadTm", 0}});
-    kept = days[day];
-    if (died() || health() > 0) return;
-    kept.set("DeadTm", std::floor(std::lerp(at(hours().start), at(hours().end), (100 - kept["Share"].real()) / crowdShare())));
+double Hunt::falls() const {
+    double part = (100 - kept["Share"].real()) / crowdShare();
+    return part > 1 ? Never : std::floor(std::lerp(at(hours().start), at(hours().end), part));
 }
 
 double Hunt::progress() const {
@@ -73,9 +71,13 @@ int Hunt::boss() const {
 }
 
 void Hunt::wound(int player, double hurt, double share) {
+    double dead = died();
+    Value days = shared("WorldBoss");
+    if (!days[day]) days.set(std::to_string(day), {{"Share", 0}, {"Hurt", Value::record()}, {"DeadTm", 0}});
+    kept = days[day];
     kept["Hurt"].set(std::to_string(player), kept["Hurt"][player].real() + hurt);
     kept.set("Share", kept["Share"].real() + share);
-    if (!died() && health() == 0) kept.set("DeadTm", std::floor(serverTime()));
+    kept.set("DeadTm", !dead && health() == 0 ? std::floor(serverTime()) : dead);
 }
 
 std::vector<Hunter> Hunt::ranking() const {
@@ -107,22 +109,61 @@ static std::vector<Award> awardsFor(const Hunt& hunt, int player) {
 
 // ---- A player's part in it
 
-// What he hasn't claimed by midnight comes with a letter. A fight that he has used grows back within an hour.
+static int mostFights() { return bossSettings()["fightCount"].num(); }
+
 static Value standingOf(Player& player) {
-    Value own = player.own("WorldBoss");
-    int most = bossSettings()["fightCount"].num(), rest = bossSettings()["fightCountCD"].num();
-    if (own["Day"].num() != today()) {
-        auto due = own["Day"] && !own["Claimed"] ? awardsFor(Hunt(own["Day"].num()), player.id()) : std::vector<Award>();
-        if (!due.empty()) sendMail(player, "世界首领奖励", "主公讨伐世界首领有功，尚未领取的奖励在此奉上。", due);
-        player.data.set("WorldBoss", own = {{"Day", today()}, {"FightCount", most}, {"FightCntCD", 0}, {"BuyCount", 0}});
-    }
-    while (own["FightCount"].num() < most && own["FightCntCD"].real() <= serverTime()) {
-        grow(own, "FightCount");
-        own.set("FightCntCD", own["FightCntCD"].real() + rest);
-    }
-    if (own["FightCount"].num() >= most) own.set("FightCntCD", 0);
+    Value own = player.data["WorldBoss"];
+    if (own["Day"].num() < today())
+        player.data.set("WorldBoss", own = {{"Day", today()}, {"FightCount", mostFights()}, {"FightCntCD", 0}, {"BuyCount", 0}});
     return own;
 }
+
+static void addFight(Value own, double nextAt) {
+    grow(own, "FightCount");
+    own.set("FightCntCD", own["FightCount"].num() < mostFights() ? nextAt : 0);
+}
+static double restedAt() { return std::floor(serverTime()) + bossSettings()["fightCountCD"].num(); }
+
+static Due rested(  // a fight that he has used grows back within an hour
+    [](Player& player) {
+        Value own = player.data["WorldBoss"];
+        return own && own["FightCount"].num() < mostFights() ? own["FightCntCD"].real() : Never;
+    },
+    [](Player& player) { addFight(player.data["WorldBoss"], restedAt()); });
+
+// Whoever has stood in the line-up for too long gets his diamonds back.
+static Due inspiredInVain(
+    [](Player& player) { return player.data["WorldBoss"]["Inspired"] ? Hunt(player.data["WorldBoss"]["Day"].num()).over() : Never; },
+    [](Player& player) {
+        player.data["WorldBoss"].remove("Inspired");
+        sendMail(player, "世界首领鼓舞返还", "主公尚未出战，世界首领已经离去。鼓舞所费钻石如数奉还。",
+                 {{Type::Diamond, 0, bossSettings()["InspireCostDiamond"].num()}});
+    });
+
+// What hunters haven't claimed by midnight comes with a letter, whether they are there or not.
+static void payUnclaimed(const Hunt& hunt) {
+    for (auto [id, hurt] : hunt.kept["Hurt"].fields()) {
+        auto hunter = playerOf(Value(id).num());
+        Value own = hunter->data["WorldBoss"];
+        if (own["Day"].num() == hunt.day && !own["Claimed"])
+            sendMail(*hunter, "世界首领奖励", "主公讨伐世界首领有功，尚未领取的奖励在此奉上。", awardsFor(hunt, hunter->id()));
+    }
+}
+
+static Due midnight(
+    [](Player& player) {
+        double next = player.data["WorldBoss"]["Day"].num() < today() ? midnightOf(today()) : Never;
+        for (auto [day, hunt] : glance("WorldBoss").fields()) next = std::min(next, midnightOf(Value(day).num() + 1));
+        return next;
+    },
+    [](Player& player) {
+        Value days = shared("WorldBoss");
+        if (std::string last = std::to_string(today() - 1); days[last]) {
+            payUnclaimed(Hunt(today() - 1));
+            days.remove(last);
+        }
+        standingOf(player);
+    });
 
 static State awardState(Player& player, const Hunt& hunt) {
     if (hunt.kept["Hurt"][player.id()].real() <= 0 || hunt.isOpen()) return 0;
@@ -173,7 +214,7 @@ static Answer buy(MSG_ID::WS_WorldBoss_BuyFightTimes_Req, [](Player& player, con
     if (own["BuyCount"].num() >= qoVipTable[player.vip()].worldBoss) refuse(EErrorCode::NotEnoughCount);
     player.pay({Type::Diamond, 0, bossFightPrice(own["BuyCount"].num())});
     grow(own, "BuyCount");
-    grow(own, "FightCount");
+    addFight(own, own["FightCntCD"].real());
     return stateOf(player);
 });
 
@@ -181,7 +222,7 @@ static Answer hurry(MSG_ID::WS_WorldBoss_ClearCD_Req, [](Player& player, const V
     Value own = hunting(player);
     if (!own["FightCntCD"].flag()) refuse(EErrorCode::ConditionNotMet);
     player.pay({Type::Diamond, 0, bossSettings()["clearCDCostDiamond"].num()});
-    own.set("FightCntCD", std::floor(serverTime()));
+    addFight(own, restedAt());
     return stateOf(player);
 });
 
@@ -197,7 +238,7 @@ static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, cons
     if (own["FightCount"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     Value order = battle(player, {troop}, {wave({{.templateId = Hunt(today()).boss(), .level = player.level(), .cell = 5, .boss = true}})});
     grow(own, "FightCount", -1);
-    if (!own["FightCntCD"].flag()) own.set("FightCntCD", std::floor(serverTime()) + bossSettings()["fightCountCD"].num());
+    if (!own["FightCntCD"].flag()) own.set("FightCntCD", restedAt());
     own.remove("Inspired");
     bossFight.open(player, order, {{"Day", today()}});
     return {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}};

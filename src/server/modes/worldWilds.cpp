@@ -56,22 +56,44 @@ static bool isEmpty(const Value& wilds, int node) {
 static bool isFirstClueDue(Player& player) { return hasOpened(player, EFuncType::Bgz) && !player.done("WorldClueFound"); }
 bool server::waitsForTomb(Player& player, int node) { return node == FirstClueNode && !hasOpened(player, EFuncType::Bgz); }
 
+static int stirNumber() { return int(serverTime() / StirSeconds); }
+
 void server::stirWilds(Player& player) {
-    Value realm = realmOf(player), clock = player.own("WorldWilds");
-    if (realm["ShopInfo"]["EndTm"].real() < serverTime()) realm["ShopInfo"].set("NodeId", 0);
-    if (realm["BgzInfo"]["Day"].num() != serverDay()) realm.set("BgzInfo", {{"NodeId", 0}});
-    noteFoundHoles(player, realm["BgzInfo"]);
-    if (isFirstClueDue(player) && hasNode(realm["NodeList"], FirstClueNode) && isEmpty(wildsOf(player), FirstClueNode))
-        realm["SpecialList"].add(FirstClueNode);
-    int now = int(serverTime() / StirSeconds), passed = now - clock["Stirred"].num();
-    if (passed <= 0) return;
-    clock.set("Stirred", now);
-    Value wilds = wildsOf(player);
+    Value realm = realmOf(player), clock = player.own("WorldWilds"), wilds = wildsOf(player);
+    int passed = stirNumber() - clock["Stirred"].num();
+    clock.set("Stirred", stirNumber());
     for (Value node : realm["NodeList"])
         if (qoWorldNodeTable[node.num()].nodeType == EWorldNodeType::NullNode && isEmpty(wilds, node.num()) &&
             !waitsForTomb(player, node.num()) && luck(std::min(passed, 4) * 250))
             realm["SpecialList"].add(node);
 }
+
+static Due stir(
+    [](Player& player) {
+        bool isDue = player.data["WorldInfo"] && player.data["WorldWilds"]["Stirred"].num() < stirNumber();
+        return isDue ? double(stirNumber()) * StirSeconds : Never;
+    },
+    stirWilds);
+
+static Due merchantLeaves(
+    [](Player& player) {
+        Value shop = player.data["WorldInfo"]["ShopInfo"];
+        return shop["NodeId"].flag() ? shop["EndTm"].real() : Never;
+    },
+    [](Player& player) { realmOf(player)["ShopInfo"].set("NodeId", 0); });
+
+static Morning cluesGoStale([](Player& player) {
+    if (Value realm = player.data["WorldInfo"]; realm && realm["BgzInfo"]["Day"].num() != serverDay())
+        realm.set("BgzInfo", {{"NodeId", 0}});
+});
+
+static Settle clues([](Player& player) {
+    Value realm = player.data["WorldInfo"];
+    if (!realm) return;
+    noteFoundHoles(player, realm["BgzInfo"]);
+    if (isFirstClueDue(player) && hasNode(realm["NodeList"], FirstClueNode) && isEmpty(wildsOf(player), FirstClueNode))
+        realm["SpecialList"].add(FirstClueNode);
+});
 
 void server::placeSpecial(Player& player, int node, Kind kind) {
     Value realm = realmOf(player);

@@ -131,6 +131,7 @@ Value server::realmOf(Player& player) {
     for (auto* record : {"BgzInfo", "ShopInfo"}) realm.set(record, {{"NodeId", 0}});
     for (auto& site : qoWorldNodeTable)
         if (site.needFood == 0) unlock(player, site);
+    stirWilds(player);
     return realm;
 }
 
@@ -195,54 +196,53 @@ static void raid(Player& player, Value hold) {
     realm.set("SettleList", awardList(summed(saved)));
     dropNode(realm["HoldNodeList"], idOf(hold));
     realm["ViewNodeList"].add(raider);
-    player.push(MSG_ID::WS_WorldRes_Change_Ack, idOf(hold));
+    player.data.set("LostNode", idOf(hold));
 }
 
-// What has happened since he last looked; whether it changes what his client knows.
-static bool catchUp(Player& player) {
-    Value realm = realmOf(player), holds = realm["HoldNodeList"];
-    bool changed = false;
-    for (int i = holds.size() - 1; i >= 0; i--)
-        if (serverTime() > holds[i]["FullTm"].real() + Day) {
-            raid(player, holds[i]);
-            changed = true;
-        }
-    for (Value hold : holds)
-        if (hold["Output"].real() != outputOf(player, qoWorldNodeTable[idOf(hold)]) && serverTime() < hold["FullTm"].real()) {
-            setStore(player, hold, stored(hold));
-            changed = true;
-        }
-    for (Value task : realm["TaskList"]) {
-        int strength = strengthFor(player, task);
-        if (task["Day"].num() == serverDay() && task["FV"].num() == strength) continue;
+// Raiders come for what has been full for a day, and for every day after that.
+static double raidedAt(const Value& hold) { return lastOf(hold["FullTm"].real() + Day, Day); }
+
+static Due raids(
+    [](Player& player) {
+        double next = Never;
+        for (Value hold : player.data["WorldInfo"]["HoldNodeList"]) next = std::min(next, raidedAt(hold));
+        return next;
+    },
+    [](Player& player) {
+        Value holds = realmOf(player)["HoldNodeList"];
+        for (int i = holds.size() - 1; i >= 0; i--)
+            if (isNow(raidedAt(holds[i]))) raid(player, holds[i]);
+    });
+
+static Morning newTasks([](Player& player) {
+    for (Value task : player.data["WorldInfo"]["TaskList"])
         if (task["Day"].num() != serverDay()) renewTask(task);
-        task.set("FV", strength);
-        changed = true;
-    }
-    stirWilds(player);
-    return changed;
-}
-
-static Answer info(MSG_ID::WS_World_GetInfo_Req, [](Player& player, const Value&) -> Value {
-    catchUp(player);
-    return {{"WorldInfo", realmOf(player)}};
 });
 
+static Settle blessed([](Player& player) {  // by what he has studied and opened
+    Value realm = player.data["WorldInfo"];
+    for (Value hold : realm["HoldNodeList"])
+        if (hold["Output"].real() != outputOf(player, qoWorldNodeTable[idOf(hold)]) && serverTime() < hold["FullTm"].real())
+            setStore(player, hold, stored(hold));
+    for (Value task : realm["TaskList"]) task.set("FV", strengthFor(player, task));
+});
+
+static Answer info(MSG_ID::WS_World_GetInfo_Req, [](Player& player, const Value&) -> Value {
+    if (Value lost = player.data["LostNode"]) {
+        player.push(MSG_ID::WS_WorldRes_Change_Ack, lost);
+        player.data.remove("LostNode");
+    }
+    return {{"WorldInfo", realmOf(player)}};
+});
 // Whoever has a map gets it at once, so that the city can tell him of full stores.
-static Value realmOnceSeen(Player& player) {
-    if (player.data["WorldInfo"]) catchUp(player);
-    return player.data["WorldInfo"];
-}
+static Value realmOnceSeen(Player& player) { return player.data["WorldInfo"]; }
 static Watch watched({.fetch = MSG_ID::WS_World_GetInfo_Req,
                       .view = realmOnceSeen,
                       .toldBy = {"WS_World_", "WS_WorldRes_", "WS_WorldSpe_", "WS_WorldTask_"},
                       .pace = Watch::FromArrival});
 
 // The client asks this whenever the map is shown again.
-static Answer specials(MSG_ID::WS_WorldSpe_GetInfo_Req, [](Player& player, const Value&) -> Value {
-    if (catchUp(player)) player.sync(MSG_ID::WS_World_GetInfo_Req);
-    return wildsOf(player);
-});
+static Answer specials(MSG_ID::WS_WorldSpe_GetInfo_Req, [](Player& player, const Value&) { return wildsOf(player); });
 
 static Answer news(MSG_ID::WS_World_GetLog_Req, [](Player& player, const Value&) -> Value {
     Value all = Value::list(), raids = player.list("WorldLog");

@@ -67,6 +67,7 @@ static Value dailySign(Player& player) {
             {"HeroTid", sheet.hero()},
             {"SignAward", days}};
 }
+static Morning newSheet([](Player& player) { SignSheet sheet(player); });
 static Block signBlock("ActivityAct.DailySign", dailySign);
 
 static Answer signIn(MSG_ID::WS_ActivityAct_DailySign_Req, [](Player& player, const Value&) -> Value {
@@ -256,6 +257,7 @@ static Value onlineAward(Player& player) {
     auto& next = stays[today["Taken"].num()];
     return {{"NextTm", today["Since"].real() + 60 * next.minutes}, {"AwardList", awardList(next.awards)}};
 }
+static Morning comes([](Player& player) { onlineAward(player); });
 static Block onlineBlock("ActivityAct.OnlineAward", onlineAward);
 
 static Answer stayed(MSG_ID::WS_ActivityAct_OnlineAward_Req, [](Player& player, const Value&) -> Value {
@@ -318,6 +320,7 @@ static Value beginnerPack(Player& player) {
             {"IndexId", 1},
             {"AwardList", awardList(qoVipShopTable[BeginnerGoods].awardList)}};
 }
+static Morning firstDay([](Player& player) { beginnerPack(player); });
 static Block beginnerBlock("ActivityAct.Beginner", beginnerPack);
 
 static void checkPack(Player& player, const jxVipShopRecord& goods) {

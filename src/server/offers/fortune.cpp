@@ -44,6 +44,7 @@ static Value turntable(Player& player) {
             {"RefreshMax", rules["maxRefreshNum"]},   {"RefreshCost", cost("refreshCost", "RefreshCount")},
             {"SlotList", today["SlotList"]}};
 }
+static Morning newPrizes([](Player& player) { turntable(player); });
 static Block turntableBlock("ActivityAct.WishTurntable", turntable);
 
 static void payWish(Player& player, const std::string& what, EErrorCode usedUp) {  // what isn't free costs a ticket

@@ -43,13 +43,10 @@ static int allStars(Player& player) {
 
 // Where he stands on each ladder, by ESevenType: his best, which stays as it is once the days are over.
 static Value standing(Player& player) {
-    Value best = player.own("SevenStanding");
+    Value best = Value::parse(player.own("SevenStanding").json());
     if (!isRunning(player)) return best;
     auto reach = [&](int ladder, int value) { best.set(std::to_string(ladder), std::max(best[ladder].num(), value)); };
-    if (Value today = player.today("Seven"); !today["Seen"]) {
-        today.set("Seen", 1);
-        reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
-    }
+    if (!player.today("Seven")["Seen"]) reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
     reach(ESevenType::Charge, player.done("Recharge"));
     reach(ESevenType::Half, dayOf(player));
     reach(ESevenType::Power, player.data["Formation"]["FV"].num());
@@ -109,12 +106,18 @@ static Watch watched({.fetch = MSG_ID::WS_ActivityOs_GetData_Req,
                       .pace = Watch::FromArrival});
 
 static Settle climbed([](Player& player) {
-    if (isRunning(player)) standing(player);  // which is kept as it was when the days end
+    if (!isRunning(player)) return;  // it is kept as it was when the days end
+    player.data.set("SevenStanding", standing(player));
+    player.today("Seven").set("Seen", 1);
 });
 
-static Due closing([](Player& player) {
+static double endOf(Player& player) {
+    bool isOver = !isThere(player) && !player.data["SevenTaken"]["Closed"];
+    return isOver ? startOfDay(player.data["Seven"]["FirstDay"].num() + 2 * Days) : Never;
+}
+
+static Due closing(endOf, [](Player& player) {
     Value taken = player.own("SevenTaken");
-    if (isThere(player) || taken["Closed"]) return;
     std::vector<Award> left;
     for (auto* step : usableSteps())
         if (step->type != ESevenType::Half && stateOf(player, standing(player), *step) == Task_Waiting && player.vip() >= step->vip)

@@ -1,7 +1,6 @@
 // The hero summon. From Monday to Thursday all vote, the server's people too; then the elected hero can be drawn, and votes are paid back by letter.
 #include "rules/common/constants.h"
 #include "server/heroes/heroes.h"
-#include "server/host/Arrival.h"
 #include "server/social/mail.h"
 #include <algorithm>
 
@@ -38,7 +37,6 @@ static int elected(int week) {
 static void payBackVotes(Player& player) {
     Value own = player.data["HeroSummon"];
     int week = own["Week"].num();
-    if (!own || isVoting(week)) return;
     int hero = elected(week), lost = -own[hero].num();
     for (int place = 0; place < Candidates; place++) lost += own[candidate(week, place)].num();
     std::vector<Award> awards{{Type::HeroFrag, hero, own[hero].num()}, {Type::VoteTicket, 0, lost}};
@@ -47,7 +45,9 @@ static void payBackVotes(Player& player) {
     sendMail(player, "神将降临",
              "本期降临的神将是" + qoHeroTable[hero].name + "。\n对他的供奉已化为神将碎片，其余供奉以云虚符返还，请主公查收。", awards);
 }
-static Arrival settle{payBackVotes};
+static Due
+    settled([](Player& player) { return player.data["HeroSummon"] ? morningOf(player.data["HeroSummon"]["Week"].num(), VoteDays) : Never; },
+            payBackVotes);
 
 static Value summonInfo(Player& player) {
     int week = thisWeek(), total = 0;
@@ -69,7 +69,6 @@ static Value summonInfo(Player& player) {
 static Block summonBlock("ActivityAct.SummonInfo", summonInfo);
 
 static Answer info(MSG_ID::WS_ActivityAct_GetHeroSummonInfo_Req, [](Player& player, const Value&) -> Value {
-    payBackVotes(player);
     return {{"SummonInfo", summonInfo(player)}};
 });
 
@@ -85,7 +84,6 @@ static Answer vote(MSG_ID::WS_ActivityAct_HeroSummonVote_Req, [](Player& player,
     if (!summonInfo(player)["VoteRecord"].find("TemplateId", hero)) refuse(EErrorCode::ActHeroSummonInvalidTid);
     if (player.vip() < VoteVip) refuse(EErrorCode::NotEnoughVipLevel);
     int votes = payTickets(player, ask["VoteType"].num() == HeroSummonVoteType::Ten);
-    payBackVotes(player);
     player.own("HeroSummon").set("Week", week);
     for (Value record : {player.own("HeroSummon"), ballots(week)}) grow(record, std::to_string(hero), votes);
     return {{"SummonInfo", summonInfo(player)}};

@@ -105,6 +105,8 @@ static Boxes weekBoxes(Player& player) {
     return boxesIn(player.own("WeekActiveness"));
 }
 
+static Morning newWeek([](Player& player) { weekBoxes(player); });
+
 static Value dailyTask(Player& player) {
     Value tasks = Value::list(), daily = dayBoxes(player).shown();
     for (auto* task : dailyTasks())

@@ -91,15 +91,16 @@ static Career careerWhere(double Career::*measure, double value) {
 int seniorityOf(int person) { return person * 7 % people; }
 
 int daysPlayed() {
-    Value calendar = shared("People");
-    if (int last = calendar["Day"].num(); last < serverDay()) {
+    if (int last = glance("People")["Day"].num(); last < serverDay()) {
+        Value calendar = shared("People");
         calendar.set("Played", calendar["Played"].num() + (last > 0));
         calendar.set("Day", serverDay());
     }
-    return calendar["Played"].num();
+    return glance("People")["Played"].num();
 }
 
-static Due today([](Player&) { daysPlayed(); });
+static Due today([](Player&) { return glance("People")["Day"].num() < serverDay() ? startOfDay(serverDay()) : Never; },
+                 [](Player&) { daysPlayed(); });
 
 static Career careerOf(int id, int days) {
     constexpr int LowestLevel = 12;
@@ -146,7 +147,7 @@ static const Person& personOf(int id) {
     };
     static std::map<int, Known> byServer;
     auto& [days, known] = byServer[currentServer()];
-    if (int played = shared("People")["Played"].num(); std::exchange(days, played) != played) known.clear();
+    if (int played = glance("People")["Played"].num(); std::exchange(days, played) != played) known.clear();
     return known.try_emplace(id, id, days).first->second;
 }
 

@@ -8,6 +8,7 @@
 #include "server/heroes/heroes.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/host/times.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
 #include "server/people/others.h"
@@ -28,6 +29,16 @@ static bool stays(const Value& boss) { return boss["EndTm"].real() > serverTime(
 static bool lives(const Value& boss) { return stays(boss) && !boss["Killed"].flag(); }
 static int highestLevel() { return lastRow(qoFriendBossTable, "config/friendBoss").level; }
 static bool mayHunt(Player& player) { return hasOpened(player, EFuncType::FriendsBoss) && highestLevel() > 0; }
+
+static bool isFought(const Value& boss) {  // by somebody whose result is still to come: no other takes its place until then
+    for (auto [hunter, fights] : boss["Fights"].fields()) {
+        Value fight = bossFight.pending(*playerOf(Value(hunter).num()));
+        bool isHis =
+            fight["BossRoleId"] == boss["BossRoleId"] && fight["BossDegree"] == boss["BossDegree"] && fight["EndTm"] == boss["EndTm"];
+        if (isHis && serverTime() < fight["Tm"].real() + LongestFight) return true;
+    }
+    return false;
+}
 
 static Value seenBy(const Player& player, const Value& boss) {
     Value finder = summaryOf(boss["BossRoleId"].num());
@@ -57,7 +68,7 @@ static Value appear(const Player& player, int finder, int degree, int health) {
 
 static void discover(Player& player) {
     int degree = luck(strongChance) ? 2 : 1;
-    if (lives(bossOf(player, player.id(), degree))) return;
+    if (Value last = bossOf(player, player.id(), degree); lives(last) || isFought(last)) return;
     Value boss = appear(player, player.id(), degree, 100);
     std::vector<int> told = friendsOf(player);
     told.push_back(player.id());
@@ -74,20 +85,45 @@ static Settle roam([](Player& player) {
     if (mayHunt(player) && luck(findChance * std::min(since, 10))) discover(player);
 });
 
-// His first three friends among the people always have one at bay; the next comes when its time is over.
-static void peopleFind(Player& player) {
-    int found = 0;
-    for (int id : friendsOf(player)) {
-        if (!isPerson(id) || ++found > 3) continue;
-        int degree = found == 2 ? 2 : 1;
-        if (!stays(bossOf(player, id, degree))) appear(player, id, degree, roll(30, 95));
-    }
+namespace {
+struct Find {
+    int finder, degree;
+    double when;
+};
 }
+
+// His first three friends among the people always have one at bay; the next comes when its time is over.
+static std::vector<Find> nextFinds(Player& player) {
+    std::vector<Find> finds;
+    if (!player.data["Friends"].size() || !mayHunt(player)) return finds;
+    for (Value bond : player.data["Friends"]) {
+        int finder = bond["Id"].num(), degree = finds.size() == 1 ? 2 : 1;
+        if (!isPerson(finder) || finds.size() == 3) continue;
+        Value last = glance("FriendBosses")[keyOf(player, finder, degree)];
+        double when =
+            !last            ? 0
+            : stays(last)    ? last["EndTm"].real()
+            : isFought(last) ? Never
+                             : lastOf(last["EndTm"].real(), formOf(last).time);
+        finds.push_back({finder, degree, when});
+    }
+    return finds;
+}
+
+static Due peopleFind(
+    [](Player& player) {
+        double next = Never;
+        for (auto& find : nextFinds(player)) next = std::min(next, find.when);
+        return next;
+    },
+    [](Player& player) {
+        for (auto& find : nextFinds(player))
+            if (isNow(find.when)) appear(player, find.finder, find.degree, roll(30, 95));
+    });
 
 static Value offered(Player& player) {
     Value list = Value::list();
     if (!mayHunt(player)) return {{"BossInfo", {{"BossList", list}}}};
-    peopleFind(player);
     std::vector<int> finders = friendsOf(player);
     finders.insert(finders.begin(), player.id());
     for (int finder : finders)

@@ -126,8 +126,9 @@ static void beNoticed(Player& player) {
     if (isStranger(player, person) && !player.list("Applicants").find("Id", person)) addApplicant(player, person, serverTime());
 }
 
+static Settle neighbour(beNoticed);
+
 static Value circleOf(Player& player) {
-    beNoticed(player);
     Value applicants = Value::list();
     for (Value one : player.list("Applicants"))
         applicants.add({{"PlayerBaseInfo", summaryOf(one["Id"].num())}, {"ApplyTm", stampOf(one["Tm"].real())}});

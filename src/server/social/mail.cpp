@@ -1,5 +1,6 @@
 // A player's letters, oldest first: he reads them, takes what they carry and throws them away.
 #include "mail.h"
+#include "server/heroes/boxes.h"
 #include "server/host/Arrival.h"
 #include "server/host/Watch.h"
 
@@ -7,33 +8,56 @@ constexpr int keptFor = 30 * 86400, mostLetters = 100;
 
 static bool holdsAwards(const Value& mail) { return mail["AwardList"].size() && !mail["AwardState"].num(); }
 
-// Without those that have run out. A full box loses its oldest letters, but none that still carries something.
+// Its days are counted from when he finds it.
+static bool isNew(const Value& mail) { return !mail["ExpireTm"]; }
+
 static Value mailOf(Player& player) {
-    Value all = player.list("Mails"), kept = Value::list();
-    int tooMany = all.size() - mostLetters;
-    for (Value mail : all) {
-        if (mail["ExpireTm"].real() <= serverTime() || (tooMany > 0 && !holdsAwards(mail))) tooMany--;
-        else kept.add(mail);
+    Value all = player.list("Mails");
+    for (int i = all.size() - 1; i >= 0; i--) {
+        if (isNew(all[i])) all[i].set("ExpireTm", serverTime() + keptFor);
+        if (all[i]["ExpireTm"].real() <= serverTime()) all.remove(i);
     }
-    player.data.set("Mails", kept);
-    return kept;
+    return all;
+}
+static Settle looksAt([](Player& player) { mailOf(player); });
+
+// A full box loses its oldest letters, but none that still carries something.
+static void makeRoom(const Value& all) {
+    for (int i = 0; all.size() >= mostLetters && i < all.size();)
+        if (holdsAwards(all[i])) i++;
+        else all.remove(i);
+}
+
+// Whoever stays away for long gets what comes again and again in one letter.
+static bool joinsAnother(const Value& all, const Value& mail) {
+    constexpr int mostNew = 40, mostKinds = 5;
+    if (!holdsAwards(mail)) return false;
+    int waiting = 0;
+    Value alike;
+    for (Value other : all) {
+        waiting += isNew(other);
+        if (isNew(other) && other["Title"] == mail["Title"]) alike = other;
+    }
+    if (waiting < mostNew || !alike) return false;
+    auto awards = awardsOf(alike["AwardList"]), more = awardsOf(mail["AwardList"]);
+    awards.insert(awards.end(), more.begin(), more.end());
+    awards = summed(awards);
+    if (awards.size() > mostKinds) return false;
+    for (auto* field : {"Content", "SenderTm"}) alike.set(field, mail[field]);
+    alike.set("AwardList", awardList(awards));
+    return true;
 }
 
 void server::sendMail(Player& to, std::string_view title, std::string_view text, const std::vector<Award>& awards,
                       std::string_view sender) {
-    int id = to.data["LastMailId"].num() + 1;
-    to.data.set("LastMailId", id);
-    mailOf(to).add(
-        {{"MailId", id},
-         {"Title", title},
-         {"SenderName", sender},
-         {"SenderTm", serverTime()},
-         {"ExpireTm", serverTime() + keptFor},
-         {"Content", text},
-         {"ReadState", 0},
-         {"AwardState", 0},
-         {"AwardList", awardList(awards)}});
+    Value all = to.list("Mails"), mail = {{"Title", title}, {"SenderName", sender}, {"SenderTm", serverTime()},      {"Content", text},
+                                          {"ReadState", 0}, {"AwardState", 0},      {"AwardList", awardList(awards)}};
     to.sync(MSG_ID::WS_Mail_GetList_Req);
+    if (joinsAnother(all, mail)) return;
+    grow(to.data, "LastMailId");
+    mail.set("MailId", to.data["LastMailId"]);
+    makeRoom(all);
+    all.add(mail);
 }
 
 static Value letter(Player& player, const Value& id) {
@@ -92,13 +116,16 @@ static Answer throwAway(MSG_ID::WS_Mail_Delete_Req, [](Player& player, const Val
 void server::owe(int player, std::string_view title, std::string_view text, const std::vector<Award>& awards) {
     // On his own server, where he will look for it: a stranger's request may have brought it about.
     Value dues = sharedOn(serverOf(player), "Dues"), letters = dues[player];
-    letters.add({{"Title", title}, {"Text", text}, {"Awards", awardList(awards)}});
+    letters.add({{"Title", title}, {"Text", text}, {"Awards", awardList(awards)}, {"Tm", serverTime()}});
     dues.set(std::to_string(player), letters);
 }
 
 void server::payDues(Player& player) {
-    for (Value letter : shared("Dues")[player.id()])
+    if (!glance("Dues")[player.id()]) return;
+    for (Value letter : shared("Dues")[player.id()]) {
+        AtMoment sent(letter["Tm"].real());
         sendMail(player, letter["Title"].text(), letter["Text"].text(), awardsOf(letter["Awards"]));
+    }
     shared("Dues").remove(std::to_string(player.id()));
 }
 static Arrival arrival{payDues};

@@ -90,18 +90,20 @@ static Answer leaders(MSG_ID::WS_Rank_Arena_Req, [](Player&, const Value&) -> Va
 
 static void defendPlace(Player& player);
 
+static double nextPayday(Player&) {
+    constexpr int mostDays = 30;  // are paid for after a time in which nobody has come
+    int last = glance("ArenaPaid")["Day"].num();
+    return last ? startOfDay(std::max(last, serverDay() - mostDays) + 1) : 0;
+}
+
 // Each morning pays all players for their places, whether they are there or not.
-static Due dailyAwards([](Player&) {
-    constexpr int mostDays = 30;  // no letter is kept for longer
-    Value paid = shared("ArenaPaid");
-    int mornings = paid["Day"] ? std::min(serverDay() - paid["Day"].num(), mostDays) : 0;
-    paid.set("Day", std::max(serverDay(), paid["Day"].num()));
-    if (mornings <= 0) return;
-    Value holders = shared("Arena")["Ladder"];
-    for (int place = 1; place <= holders.size(); place++) {
+static Due dailyAwards(nextPayday, [](Player&) {
+    Value paid = shared("ArenaPaid"), holders = shared("Arena")["Ladder"];
+    bool isFirst = !paid["Day"];
+    paid.set("Day", serverDay());
+    for (int place = 1; place <= holders.size() && !isFirst; place++) {
         auto holder = playerOf(holders[place - 1]["Id"].num());
-        auto* row = qoArenaDailyAwardTable.getRecord(place);
-        for (int morning = 0; holder && row && morning < mornings; morning++)
+        if (auto* row = qoArenaDailyAwardTable.getRecord(place); holder && row)
             sendMail(*holder, "竞技场每日奖励", fmt::format("主公在竞技场位列第{}名，请查收当日的排名奖励。", place),
                      {{Type::Diamond, 0, row->diamond}, {Type::Arena, 0, row->rankMoney}});
     }

@@ -6,6 +6,7 @@
 #include "rules/cross/qoCrossServerTables.h"
 #include "rules/office/qoOfficeTable.h"
 #include "rules/shop/qoVipTable.h"
+#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/heroes/office.h"
 #include "server/host/Arrival.h"
@@ -104,16 +105,22 @@ static Value calendar() {
     return all;
 }
 
+static double epoch() {
+    Value known = glanceByAll("CrossServer")["Epoch"];
+    return (known ? known : calendar()["Epoch"]).real();
+}
+
 // it begins with the break before it
-static int seasonAt(double time) { return std::max(int((time - calendar()["Epoch"].real()) / seasonLength), 0) + 1; }
+static int seasonAt(double time) { return std::max(int((time - epoch()) / seasonLength), 0) + 1; }
 static int season() { return seasonAt(serverTime()); }
-static double seasonEnd() { return calendar()["Epoch"].real() + double(season()) * seasonLength; }
+static double endOf(int number) { return epoch() + double(number) * seasonLength; }
+static double seasonEnd() { return endOf(season()); }
 static double seasonStart() { return seasonEnd() - seasonLength + seasonBreak; }
 
 static Value war() {  // of the season that it is
     Value all = calendar();
     if (!all["History"]) all.set("History", Value::list());
-    if (all["Yesterday"]["Day"].num() != serverDay()) {  // whatever asks first in the morning finds the ladder as the evening left it
+    if (all["Yesterday"]["Day"].num() < serverDay()) {  // whatever asks first in the morning finds the ladder as the evening left it
         Value ids = Value::list();
         for (Value place : all["Ladder"] ? all["Ladder"] : freshLadder(season())) ids.add({{"Id", place["Id"]}});
         all.set("Yesterday", {{"Day", serverDay()}, {"Ladder", ids}});
@@ -123,9 +130,18 @@ static Value war() {  // of the season that it is
         all.set("Ladder", freshLadder(next));
         all.set("Season", next);
     }
-    if (all["Worship"]["Day"].num() != serverDay()) all.set("Worship", {{"Day", serverDay()}, {"Count", roll(20, 90)}});
+    if (all["Worship"]["Day"].num() < serverDay()) all.set("Worship", {{"Day", serverDay()}, {"Count", roll(20, 90)}});
     return all;
 }
+
+static Due events(
+    [](Player&) {
+        Value all = glanceByAll("CrossServer");
+        if (!all["Season"]) return 0.0;
+        double morning = startOfDay(std::max(all["Yesterday"]["Day"].num() + 1, serverDay()));
+        return std::min(morning, endOf(all["Season"].num()));
+    },
+    [](Player&) { war(); });
 
 static int idAt(int rank) { return war()["Ladder"][rank - 1]["Id"].num(); }
 
@@ -161,10 +177,22 @@ static void beginSeason(Player& player, int level) {
     player.own("Office").set("OfficeId", grade.officeId);
 }
 
+static std::vector<Award> take(Player& player, int office) {  // what it pays who has never held it
+    Value own = player.data["CrossServer"];
+    bool first = office > own["HistoryBestOfficeId"].num();
+    player.own("Office").set("OfficeId", office);
+    for (auto* best : {"BestOfficeId", "HistoryBestOfficeId"}) own.set(best, std::max(own[best].num(), office));
+    return first ? qoOfficeTable[office].bestAward : std::vector<Award>();
+}
+
 static void endSeason(Player& player) {
+    Value own = player.data["CrossServer"];
+    std::vector<Award> awards;
+    if (own["FightType"].num() == Phase::DanRaceSuccess) awards = take(player, qoDanGradingTable[own["DanGrading"].num() + 1].officeId);
     auto& office = officeOf(player);
-    if (player.data["CrossServer"]["FightCount"].num() > 0)
-        sendMail(player, "王者之路赛季奖励", fmt::format("上一赛季已经结束，主公官至{}，请查收赛季奖励。", office.name), office.award);
+    awards.insert(awards.end(), office.award.begin(), office.award.end());
+    if (own["FightCount"].num() > 0)
+        sendMail(player, "王者之路赛季奖励", fmt::format("上一赛季已经结束，主公官至{}，请查收赛季奖励。", office.name), summed(awards));
     beginSeason(player, office.initDanGrading);
 }
 
@@ -185,15 +213,22 @@ static Value standingOf(Player& player) {
     return player.data["CrossServer"];
 }
 
-// Gives him the office of his place or his grade. One that he has never held pays.
+static Due ownEvents(
+    [](Player& player) {
+        Value own = player.data["CrossServer"];
+        if (!own) return 0.0;
+        int current = seasonAt(player.moment());
+        if (own["Season"].num() != current) return endOf(current - 1);
+        return own["MatchNum"].num() < setting("match")["dailyInitNum"].num() ? own["MatchRecoverTm"].real() : Never;
+    },
+    [](Player& player) { standingOf(player); });
+
+// Gives him the office of his place or his grade.
 static Value appoint(Player& player) {
     Value own = standingOf(player);
     int rank = rankOf(player.id()), office = rank ? qoLadderTable[rank].officeId : qoDanGradingTable[own["DanGrading"].num()].officeId;
-    std::vector<Award> awards;
-    if (office > own["HistoryBestOfficeId"].num()) awards = qoOfficeTable[office].bestAward;
+    std::vector<Award> awards = take(player, office);
     player.gain(awards);
-    player.own("Office").set("OfficeId", office);
-    for (auto* best : {"BestOfficeId", "HistoryBestOfficeId"}) own.set(best, std::max(own[best].num(), office));
     return {{"NewOfficeId", office}, {"NewLadderRank", rank}, {"BestOffice", int(!awards.empty())}, {"BestAwardList", awardList(awards)}};
 }
 
@@ -304,12 +339,19 @@ static Value begin(Player& player, const FightMode& mode, Value opponent, const 
 
 static bool isWon(const Value& fight) { return fight["Stars"].num() > 0; }
 
+// Its result still brings the fight's awards, but counts for nothing in a season that has begun since.
+static bool isOfPastSeason(Player& player, const Value& fight) {
+    return seasonAt(fight["Tm"].real()) != standingOf(player)["Season"].num();
+}
+
 static Value finish(Player& player, const Value& fight, Value answer) {
     auto awards = awardsIn(setting("fightAwardList"));
     player.gain(awards);
     player.did("CrossServer");
-    grow(standingOf(player), "FightCount");
-    grow(standingOf(player), "FightWinCount", isWon(fight));
+    if (!isOfPastSeason(player, fight)) {
+        grow(standingOf(player), "FightCount");
+        grow(standingOf(player), "FightWinCount", isWon(fight));
+    }
     answer.set("Result", fight["Stars"]);
     answer.set("AwardList", awardList(awards));
     answer.set("ResultInfo", fight["Record"]);
@@ -338,11 +380,6 @@ static Value drawRivals(Player& player, int count) {
         rivals.add(entryOf(ids[size_t(i)], qoDanGradingTable[level].officeId, 0));
     }
     return rivals;
-}
-
-// Its result still brings the fight's awards, but counts for nothing in a season that has begun since.
-static bool isOfPastSeason(Player& player, const Value& fight) {
-    return seasonAt(fight["Tm"].real()) != standingOf(player)["Season"].num();
 }
 
 static Value finishForScore(Player& player, const FightMode& mode, const Value& ask) {

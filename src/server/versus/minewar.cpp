@@ -1,6 +1,5 @@
 // The mine war. Each server has a map of points, on which people settle anew every morning wherever no player stands. At home a
-// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day. People challenge and raid too:
-// nothing runs by itself, a map is played up to the present when it is asked for.
+// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day. People challenge and raid too.
 #include "cross.h"
 #include "rank.h"
 #include "rules/common/texts.h"
@@ -29,7 +28,7 @@ static constexpr int capital = 13, homeScore = 2, raidScore = 10;
 static constexpr int settlers[] = {44, 28, 14, 40, 18, 1, 24, 20, 12, 32, 16, 36, 42, 19, 26, 15, 30, 17, 22, 8};  // by server
 static_assert(std::size(settlers) == areaCount);
 
-static double after(const char* minutes, double time = serverTime()) { return time + mineSetting(minutes).real() * 60; }
+static double after(const char* minutes) { return serverTime() + mineSetting(minutes).real() * 60; }
 static int ringOf(const qoMinenodeRecord& point) { return std::max(std::abs(point.x), std::abs(point.y)); }
 static int homeOf(Player& player) { return std::clamp(player.data["ServerId"].num(), 1, areaCount); }
 static std::string nameOf(int id) { return "[color=0x2B5F86]" + summaryOf(id)["RoleName"].text() + "[/color]"; }
@@ -41,11 +40,10 @@ static const qoMinenodeRecord& pointOf(const Value& ask) {
     return *point;
 }
 
-static std::string timeOfDay(double time) { return SprintfHHMMSS(std::fmod(time + serverZone(), Day)); }
+static std::string timeOfDay() { return SprintfHHMMSS(std::fmod(serverTime() + serverZone(), Day)); }
 
-static bool isAssailable(const Value& slot, double time = serverTime()) {
-    return slot && slot["OccupyProtectTm"].real() <= time && slot["FightingTm"].real() <= time;
-}
+static bool isFought(const Value& slot) { return slot["FightingTm"].real() > serverTime(); }
+static bool isAssailable(const Value& slot) { return slot && slot["OccupyProtectTm"].real() <= serverTime() && !isFought(slot); }
 
 static bool isPlayers(const Value& slot) { return slot && !isPerson(slot["Id"].num()); }
 static int anyPerson() { return firstPerson + roll(0, people - 1); }
@@ -57,8 +55,8 @@ static bool prevails(int attacker, int defender) {
 }
 
 // He has lost his point, and gets what it had yielded until then.
-static void sendOff(Player& loser, const qoMinenodeRecord& point, double time) {
-    int count = int(point.grownIn(time - loser.data["MineWar"]["ResCollectTm"].real()));
+static void sendOff(Player& loser, const qoMinenodeRecord& point) {
+    int count = int(point.grownIn(serverTime() - loser.data["MineWar"]["ResCollectTm"].real()));
     std::vector<Award> yield;
     if (count > 0) yield.push_back({point.resOut.type, point.resOut.id, count});
     owe(loser.id(), "据点失守", fmt::format("主公的{}已被他人夺取，尚未收取的产出随信奉上。", point.name), yield);
@@ -76,29 +74,32 @@ struct MineMap {
     double repairedAt(int point) const { return at(point)["BreakRepairTm"].real() > serverTime() ? at(point)["BreakRepairTm"].real() : 0; }
     bool isHeld(int point) const { return slots(point).size() > 0 && !repairedAt(point); }
     bool isExposed(const qoMinenodeRecord& point) const;
-    bool isFoughtFor(int point, double time) const;  // by a player, whose opponent must stay until the result
+    bool isFoughtFor(int point) const;  // by a player, whose opponent must stay until the result
     bool isActive(const qoMinebuffRecord& buff) const;
     int pointOf(int id) const;
     State state() const;
     int attackCost() const { return state() == State::Busy ? 2 : 1; }
 
     void clear(int point, const Function<bool(int id)>& leaves) const;
-    void settle(int count);
-    void catchUp();
-    void challenge(double time) const;
-    void suffer(double time) const;
-    void ruin(const qoMinenodeRecord& point, const std::string& by, double time) const;
+    void scatter(int point) const;  // its people, but whoever is being fought
+    double nextTurn() const;
+    void takeTurn();
+    void settle();
+    void challenge() const;
+    void suffer() const;
+    void ruin(const qoMinenodeRecord& point, const std::string& by) const;
     void log(const std::string& text, double time = serverTime()) const { writeLog(kept, "Log", text, time); }
     Value info() const;
     Value tips(int point) const;
     Value blessed(const Value& troop) const;
 
+    int area;
     Value kept;
 };
 
-MineMap::MineMap(int area) {
+// A server's own players keep it up to date (below); who looks on from abroad, or is the first, finds it so too.
+MineMap::MineMap(int area) : area(area) {
     if (area < 1 || area > areaCount) refuse(EErrorCode::InvalidId);
-    OnServer there(area);  // its own people play it, whoever looks on
     Value all = sharedByAll("MineWar");
     if (!all[area]) {
         Value points = Value::list();
@@ -106,17 +107,43 @@ MineMap::MineMap(int area) {
         all.set(std::to_string(area), {{"Points", points}});
     }
     kept = all[area];
-    if (kept["Day"].num() != serverDay()) settle(settlers[area - 1]);
-    catchUp();
+    for (double turn; (turn = nextTurn()) <= serverTime();) {
+        AtMoment then(turn);
+        takeTurn();
+    }
 }
 
-// The further they have come, the nearer to the capital.
-void MineMap::settle(int count) {
+// People move once in a while, and settle anew in the morning. Of a time in which nobody has come the last few hours will do.
+static constexpr int TurnSeconds = 15 * 60, MostTurns = 16;
+static double nextMove(const Value& map) {
+    int turn = std::max(map["Turn"].num(), int(serverTime() / TurnSeconds) - MostTurns) + 1;
+    double morning = map["Day"].num() < serverDay() ? startOfDay(serverDay()) : Never;
+    return map["Turn"] ? std::min(double(turn) * TurnSeconds, morning) : 0;
+}
+double MineMap::nextTurn() const { return nextMove(kept); }
+
+void MineMap::takeTurn() {
+    constexpr int challengeChance = 600, raidChance = 400;
+    OnServer there(area);  // its own people play it
+    if (kept["Day"].num() < serverDay()) settle();
+    int turn = int(serverTime() / TurnSeconds);
+    bool isFirst = !kept["Turn"];
+    if (turn <= kept["Turn"].num()) return;
+    kept.set("Turn", turn);
+    if (isFirst) return;
+    if (luck(challengeChance)) challenge();
+    if (isRaidTime(timeOfDay()) && luck(raidChance)) suffer();
+}
+
+// The further they have come, the nearer to the capital. Who is being fought stays where he is.
+void MineMap::settle() {
     constexpr int logged = 6, InTheCapital = 4, WithinTheWalls = 29;
+    int count = settlers[area - 1];
     kept.set("Day", serverDay());
-    for (auto& point : qoMinenodeTable) clear(point.id, isPerson);
+    for (auto& point : qoMinenodeTable) scatter(point.id);
     for (int i = 0, first = roll(0, people - 1); i < count; i++) {
         int id = firstPerson + (first + i) % people, ahead = people - 1 - seniorityOf(id);
+        if (pointOf(id)) continue;
         std::vector<const qoMinenodeRecord*> free;
         for (auto& point : qoMinenodeTable)
             if (ringOf(point) == (ahead < InTheCapital ? 0 : ahead < WithinTheWalls ? 1 : 2) && slots(point.id).size() < MINE_SLOTS)
@@ -128,19 +155,8 @@ void MineMap::settle(int count) {
     }
 }
 
-void MineMap::catchUp() {
-    constexpr int turnSeconds = 15 * 60, mostTurns = 16, challengeChance = 600, raidChance = 400;
-    int now = int(serverTime() / turnSeconds), last = kept["Turn"] ? std::max(kept["Turn"].num(), now - mostTurns) : now;
-    kept.set("Turn", now);
-    for (int turn = last + 1; turn <= now; turn++) {
-        double time = double(turn) * turnSeconds;
-        if (luck(challengeChance)) challenge(time);
-        if (isRaidTime(timeOfDay(time)) && luck(raidChance)) suffer(time);
-    }
-}
-
 // Somebody goes for a slot no further from the capital than his own: a free one, or one whose holder he beats.
-void MineMap::challenge(double time) const {
+void MineMap::challenge() const {
     constexpr int playersLure = 20;
     std::vector<std::pair<int, int>> targets;
     for (auto& point : qoMinenodeTable)
@@ -150,37 +166,36 @@ void MineMap::challenge(double time) const {
     auto& point = qoMinenodeTable[target];
     int id = anyPerson(), from = pointOf(id);
     if (!from || from == target || ringOf(point) > ringOf(qoMinenodeTable[from])) return;
-    if (isFoughtFor(from, time) || at(target)["BreakRepairTm"].real() > time) return;
+    if (isFoughtFor(from) || repairedAt(target)) return;
     Value slot = slots(target)[index];
     int holder = slot["Id"].num();
-    if (slot && (!isAssailable(slot, time) || !prevails(id, holder))) return;
+    if (slot && (!isAssailable(slot) || !prevails(id, holder))) return;
     clear(from, [id](int other) { return other == id; });
     clear(point.id, [holder](int other) { return other == holder; });
-    slots(point.id).add({{"Id", id}, {"OccupyProtectTm", after("occupyProtectCD", time)}});
-    log(holder ? nameOf(id) + "击败" + nameOf(holder) + "，夺取了" + nameOf(point) : nameOf(id) + "占领了" + nameOf(point), time);
-    if (auto player = playerOf(holder)) sendOff(*player, point, time);
+    slots(point.id).add({{"Id", id}, {"OccupyProtectTm", after("occupyProtectCD")}});
+    log(holder ? nameOf(id) + "击败" + nameOf(holder) + "，夺取了" + nameOf(point) : nameOf(id) + "占领了" + nameOf(point));
+    if (auto player = playerOf(holder)) sendOff(*player, point);
 }
 
 // A raid from abroad, which likes the points of players best.
-void MineMap::suffer(double time) const {
+void MineMap::suffer() const {
     constexpr int playersLure = 6;
     if (state() == State::Idle || state() == State::Protect) return;
     std::vector<int> targets;
     for (auto& point : qoMinenodeTable)
         for (Value slot : slots(point.id))
-            if (at(point.id)["BreakRepairTm"].real() <= time && isAssailable(slot, time) && !isFoughtFor(point.id, time) &&
-                isExposed(point))
+            if (!repairedAt(point.id) && isAssailable(slot) && !isFoughtFor(point.id) && isExposed(point))
                 targets.insert(targets.end(), isPlayers(slot) ? playersLure : 1, slot["Id"].num());
     if (targets.empty()) return;
     int holder = anyOf(targets);
-    if (prevails(anyPerson(), holder)) ruin(qoMinenodeTable[pointOf(holder)], unknownRaiders, time);
+    if (prevails(anyPerson(), holder)) ruin(qoMinenodeTable[pointOf(holder)], unknownRaiders);
 }
 
-void MineMap::ruin(const qoMinenodeRecord& point, const std::string& by, double time) const {
-    at(point.id).set("BreakRepairTm", after("breakRepairCD", time));
-    clear(point.id, isPerson);
+void MineMap::ruin(const qoMinenodeRecord& point, const std::string& by) const {
+    at(point.id).set("BreakRepairTm", after("breakRepairCD"));
+    scatter(point.id);
     for (Value slot : slots(point.id)) playerOf(slot["Id"].num())->sync(MSG_ID::WS_MineWar_GetData_Req);
-    log(by + "摧毁了" + nameOf(point), time);
+    log(by + "摧毁了" + nameOf(point));
 }
 
 void MineMap::clear(int point, const Function<bool(int id)>& leaves) const {
@@ -188,13 +203,17 @@ void MineMap::clear(int point, const Function<bool(int id)>& leaves) const {
         if (leaves(slots(point)[i]["Id"].num())) slots(point).remove(i);
 }
 
+void MineMap::scatter(int point) const {
+    clear(point, [&](int id) { return isPerson(id) && !isFought(slots(point).find("Id", id)); });
+}
+
 bool MineMap::isExposed(const qoMinenodeRecord& point) const {
     return ringOf(point) == 2 || std::ranges::none_of(qoMinenodeTable, [&](auto& outer) { return ringOf(outer) == 2 && isHeld(outer.id); });
 }
 
-bool MineMap::isFoughtFor(int point, double time) const {
+bool MineMap::isFoughtFor(int point) const {
     for (Value slot : slots(point))
-        if (slot["FightingTm"].real() > time) return true;
+        if (isFought(slot)) return true;
     return false;
 }
 
@@ -262,21 +281,31 @@ Value MineMap::blessed(const Value& troop) const {
 
 static Value ownOf(Player& player) {
     Value own = player.own("MineWar");
-    int most = mineSetting("initAttackNum").num();
-    if (!own["AttackNum"]) own.set("AttackNum", most);
-    while (own["AttackNum"].num() < most && own["AttackRecoverTm"].real() <= serverTime()) {
-        grow(own, "AttackNum");
-        own.set("AttackRecoverTm", own["AttackRecoverTm"].real() + mineSetting("attackRecoverCD").real() * 60);
-    }
-    if (own["AttackNum"].num() >= most) own.set("AttackRecoverTm", after("attackRecoverCD"));
+    if (!own["AttackNum"]) own.set("AttackNum", mineSetting("initAttackNum"));
     return own;
 }
+
+static bool hasAllActions(const Value& own) { return own["AttackNum"].num() >= mineSetting("initAttackNum").num(); }
 
 static void spendActions(Player& player, int cost) {
     Value own = ownOf(player);
     if (own["AttackNum"].num() < cost) refuse(EErrorCode::NotEnoughCount);
+    if (hasAllActions(own)) own.set("AttackRecoverTm", after("attackRecoverCD"));
     grow(own, "AttackNum", -cost);
 }
+
+static Due recovery(
+    [](Player& player) {
+        Value own = player.data["MineWar"];
+        return own["AttackNum"] && !hasAllActions(own) ? own["AttackRecoverTm"].real() : Never;
+    },
+    [](Player& player) {
+        grow(ownOf(player), "AttackNum");
+        ownOf(player).set("AttackRecoverTm", after("attackRecoverCD"));
+    });
+
+static Due moves([](Player& player) { return player.data["MineWar"] ? nextMove(glanceByAll("MineWar")[homeOf(player)]) : Never; },
+                 [](Player& player) { MineMap home(homeOf(player)); });
 
 static int buyCost(Player& player) {
     Value prices = mineSetting("buyNumCost");
@@ -292,7 +321,7 @@ static Value baseInfo(Player& player) {
             {"IsDestroy", int(home.repairedAt(point.id) > 0)},
             {"AttackNum", own["AttackNum"]},
             {"AttackMaxNum", mineSetting("initAttackNum")},
-            {"AttackRecoverTm", own["AttackRecoverTm"]},
+            {"AttackRecoverTm", hasAllActions(own) ? Value(after("attackRecoverCD")) : own["AttackRecoverTm"]},
             {"NextAttackTm", own["NextAttackTm"].real()},
             {"BuyCost", buyCost(player)},
             {"ResCollectTm", since},
@@ -322,16 +351,7 @@ static Value moveOut(Player& player, const MineMap& home) {
 // ---- What he is told
 
 static Answer data(MSG_ID::WS_MineWar_GetData_Req, [](Player& player, const Value&) { return mineData(player); });
-// The time of his next action point runs along while he has them all, and is no news.
-static Value onceSeen(Player& player) {
-    Value own = player.data["MineWar"];
-    if (!own) return {};
-    Value next = own["AttackRecoverTm"];
-    bool full = own["AttackNum"].num() >= mineSetting("initAttackNum").num();
-    Value all = mineData(player);
-    if (full) own.set("AttackRecoverTm", next);
-    return all;
-}
+static Value onceSeen(Player& player) { return player.data["MineWar"] ? mineData(player) : Value(); }
 static Watch watched({.fetch = MSG_ID::WS_MineWar_GetData_Req, .view = onceSeen, .toldBy = {"WS_MineWar_"}, .clocks = {"AttackRecoverTm"}});
 
 static Answer servers(MSG_ID::WS_MineWar_ServerList_Req, [](Player& player, const Value&) -> Value {
@@ -382,9 +402,10 @@ static MineMap homeToMoveIn(Player& player, int point) {
     return home;
 }
 
+static bool hasRoom(const MineMap& home, int point) { return !home.repairedAt(point) && home.slots(point).size() < MINE_SLOTS; }
+
 static void moveIn(Player& player, const qoMinenodeRecord& point) {
     MineMap home(homeOf(player));
-    if (home.repairedAt(point.id) || home.slots(point.id).size() >= MINE_SLOTS) return;
     home.slots(point.id).add(moveOut(player, home));
     home.log(nameOf(player.id()) + "占领了" + nameOf(point));
 }
@@ -392,7 +413,7 @@ static void moveIn(Player& player, const qoMinenodeRecord& point) {
 static Answer occupy(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, [](Player& player, const Value& ask) {
     auto& point = pointOf(ask);
     MineMap home = homeToMoveIn(player, point.id);
-    if (home.slots(point.id).size() >= MINE_SLOTS) refuse(EErrorCode::MineWarPointDataChanged);
+    if (!hasRoom(home, point.id)) refuse(EErrorCode::MineWarPointDataChanged);
     spendActions(player, 1);
     moveIn(player, point);
     return withPoint(player, point.id);
@@ -426,7 +447,7 @@ static Value attack(Player& player, int area, int point, Value slot, int cost, c
     ownOf(player).set("NextAttackTm", after("attackCD"));
     player.did("MineWar");
     if (area != homeOf(player)) player.did("MineWarCross");
-    slot.set("FightingTm", after("fightingLockCD"));
+    slot.set("FightingTm", serverTime() + LongestFight);  // nobody else may take the place that he is winning
     return {{"ServerId", area}, {"PointId", point}, {"PlayerId", slot["Id"]}, {"BattleInfo", order}};
 }
 
@@ -458,7 +479,7 @@ static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
     for (auto [name, value] : moveOut(winner, home).fields()) slot.set(name, value);
     home.log(nameOf(winner.id()) + "击败" + nameOf(loser) + "，夺取了" + nameOf(point));
     if (auto other = playerOf(loser)) {
-        sendOff(*other, point, serverTime());
+        sendOff(*other, point);
         payDues(*other);
     }
 }
@@ -468,7 +489,12 @@ static Answer challenged(MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, 
     auto& point = pointOf(fight);
     bool won = fight["Stars"].flag();
     if (won && slot) oust(player, slot, point);
-    else if (won) moveIn(player, point);
+    else if (won && hasRoom(MineMap(homeOf(player)), point.id)) moveIn(player, point);  // the other has moved away meanwhile
+    else if (won) {
+        grow(ownOf(player), "AttackNum");
+        ownOf(player).remove("NextAttackTm");
+        sendMail(player, "据点易主", fmt::format("主公得胜之时，对手已弃{}而去，据点也已被他人占满。本次行动力如数奉还。", point.name));
+    }
     return withPoint(player, point.id, outcome(player, fight, homeScore, point.awardList));
 });
 
@@ -478,7 +504,7 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
     int area = ask["ServerId"].num();
     MineMap home(homeOf(player)), target(area);
     int own = home.pointOf(player.id());
-    RaidBar bar = raidBar(timeOfDay(serverTime()), target.state(), own, home.repairedAt(own) > 0);
+    RaidBar bar = raidBar(timeOfDay(), target.state(), own, home.repairedAt(own) > 0);
     if (bar == RaidBar::Hours) refuse(EErrorCode::NotOpen);
     if (bar != RaidBar::None || area == homeOf(player) || !target.isExposed(point)) refuse(EErrorCode::ConditionNotMet);
     if (target.isHeld(point.id))
@@ -493,7 +519,7 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
 });
 
 static void destroy(Player& raider, int area, const qoMinenodeRecord& point, bool openly) {
-    MineMap(area).ruin(point, openly ? fmt::format("{}区的{}", homeOf(raider), nameOf(raider.id())) : unknownRaiders, serverTime());
+    MineMap(area).ruin(point, openly ? fmt::format("{}区的{}", homeOf(raider), nameOf(raider.id())) : unknownRaiders);
     MineMap(homeOf(raider)).log(fmt::format("{}摧毁了{}区的{}", nameOf(raider.id()), area, nameOf(point)));
 }
 

@@ -223,9 +223,17 @@ static void payWinners(ERankType type, const char* name, const Value& list) {
 static Value finalListOf(ERankType type) { return shared("Contest/" + std::to_string(type)); }
 static bool isSettled(ERankType type) { return bool(shared("Contest")["Final"][type]); }
 
-static Due settlement([](Player&) {
+static double nextEnd(Player&) {
+    Value contest = glance("Contest");
+    double next = contest["Start"] ? Never : 0;
+    for (auto& [type, days, name] : categories)
+        if (!contest["Final"][type]) next = std::min(next, contest["Start"].real() + days * day);
+    return next;
+}
+
+static Due settlement(nextEnd, [](Player&) {
     Value contest = shared("Contest");
-    if (!contest["Start"]) openContest(serverTime());
+    if (!contest["Start"]) return openContest(serverTime());
     for (auto& [type, days, name] : categories) {
         if (isSettled(type) || serverTime() < contest["Start"].real() + days * day) continue;
         Value last = type == ERankType::Legion ? legionRanking() : ranking(type, 0), kept = finalListOf(type);
