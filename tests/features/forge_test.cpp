@@ -283,7 +283,7 @@ TEST_F(Forge, APerfectRollHoldsTheButtonBack) {
     rolled.set("GemList", Value::parse(fiveAlike)["GemList"]);
     answer(MSG_ID::WS_Equip_RefreshHole_Ack, {{"DataChange", {{"BagEquip", {{"Update", Value::list({rolled})}}}}}});
     EXPECT_FALSE(see<Button>("btnXilian").enabled);
-    pass(2.5);
+    pass(4);  // the success is shown
     EXPECT_FALSE(see<Button>("btnXilian").enabled);
     tap("tab1");
     tap("tab2");
@@ -291,7 +291,7 @@ TEST_F(Forge, APerfectRollHoldsTheButtonBack) {
 }
 
 TEST_F(Forge, WhatIsReadStaysWhereItIsWhileNothingChanges) {
-    open(piece(Glaive, R"({"Level":20,"Star":3})"));
+    open(piece(PurpleArmour, R"({"Level":20,"Star":3})"));
     auto& sheet = see<Scroll>("sheetView");
     ASSERT_GT(sheet.most().y, 40);
     sheet.scrollTo({0, 40});
