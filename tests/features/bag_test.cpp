@@ -81,6 +81,19 @@ TEST_F(Bag, SellsOneAtOnceAndManyByNumber) {
     EXPECT_EQ(said(), "此商品不可出售");
 }
 
+TEST_F(Bag, AsksOnWhateverElseComesIntoTheBag) {
+    showItemCountSelcetWnd(g_GameData["BagItemList"][0], EBagItemOption::E_SALE);
+    tap("greatest");
+    answer(MSG_ID::WS_Equip_GemRemove_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Update":[{"TemplateId":2030001,"Count":9}]}}})"));
+    pass(0.3);
+    ASSERT_EQ(frontWindow()->name, "ItemCountSelect");
+    answer(MSG_ID::WS_Equip_GemRemove_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Update":[{"TemplateId":2040301,"Count":30}]}}})"));
+    pass(0.3);
+    EXPECT_EQ(see<CountBox>("count").count(), 25);
+    EXPECT_EQ(see<CountBox>("count").most(), 30);
+    EXPECT_EQ(see<Digits>("owned").text, "30");
+}
+
 TEST_F(Bag, OpensAsManyBoxesAsThereAreKeys) {
     auto open = [&] { showItemCountSelcetWnd({{"TemplateId", 3023021}, {"Count", 12}}, EBagItemOption::E_OPEN); };
     open();

@@ -11,6 +11,7 @@
 #include "rules/equip/qoEquipTables.h"
 #include "server/heroes/smiths.h"
 #include "support/played.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 constexpr int GuanYu = 2002, Glaive = 1031063, PurpleArmour = 1402003, GreenArmour = 1020301, WhiteArmour = 1010301;
@@ -46,6 +47,11 @@ struct Forge : Played {
     int owned(int item) const { return player->count({Type::Item, item}); }
     int tab() const { return static_cast<qoTabWnd*>(frontWindow())->currTab; }
     bool shows(std::string_view path) { return see<Node>(path).shown(); }
+    static bool says(Node& node, const std::string& text) {
+        auto* label = dynamic_cast<Label*>(&node);
+        return (label && label->shown() && label->text == text) ||
+               std::ranges::any_of(node.children(), [&](auto& child) { return says(*child, text); });
+    }
     void hold(std::string_view path, double seconds) {
         stage.press(0, see<Node>(path).toWorld({20, 20}));
         pass(seconds);
@@ -277,6 +283,22 @@ TEST_F(Forge, APerfectRollHoldsTheButtonBack) {
     rolled.set("GemList", Value::parse(fiveAlike)["GemList"]);
     answer(MSG_ID::WS_Equip_RefreshHole_Ack, {{"DataChange", {{"BagEquip", {{"Update", Value::list({rolled})}}}}}});
     EXPECT_FALSE(see<Button>("btnXilian").enabled);
+    pass(4);  // the success is shown
+    EXPECT_FALSE(see<Button>("btnXilian").enabled);
+    tap("tab1");
+    tap("tab2");
+    EXPECT_TRUE(see<Button>("btnXilian").enabled);
+}
+
+TEST_F(Forge, WhatIsReadStaysWhereItIsWhileNothingChanges) {
+    open(piece(PurpleArmour, R"({"Level":20,"Star":3})"));
+    auto& sheet = see<Scroll>("sheetView");
+    ASSERT_GT(sheet.most().y, 40);
+    sheet.scrollTo({0, 40});
+    pass(1.2);
+    EXPECT_EQ(sheet.offset().y, 40);
+    tap("upgrade");
+    EXPECT_EQ(sheet.offset().y, 0);
 }
 
 TEST_F(Forge, AHeroWearsWhatIsChosenOrComposed) {
@@ -341,6 +363,31 @@ TEST_F(Forge, TheSmithyLeadsOnOrSaysWhyNot) {
     EXPECT_EQ(said(), "目前没有可熔炼装备");
     tap("smelt");
     EXPECT_EQ(said(), "请选择熔炼材料");
+}
+
+TEST_F(Forge, TheSmithyAsksWhatIsOpenAtTheTap) {
+    login();
+    auto act = [](bool running) {
+        g_GameData.set("ActivityGm", Value::parse(running ? R"({"HeroReset":[{"GmBaseInfo":{"ActStartTm":0,"ActEndTm":0}}]})" : "{}"));
+    };
+    act(true);
+    showDecomposeList();
+    pass(0.3);
+    EXPECT_EQ(see<Node>("reset").grey, Node::AsAbove);
+    act(false);
+    ::tap("reset");
+    EXPECT_EQ(said(), "武将回炉活动暂未开放");
+    EXPECT_EQ(frontWindow()->name, "DecomposeList");
+}
+
+TEST_F(Forge, WhiteEquipmentPromisesNoSoul) {
+    piece(WhiteArmour);
+    login();
+    showEquipDecompose();
+    tap("autoAdd");
+    tap("smelt");
+    EXPECT_TRUE(says(see<Node>("gold"), std::to_string(meltPiece(g_GameData["BagEquipList"][0]).gold)));
+    EXPECT_TRUE(says(see<Node>("soul"), "0"));
 }
 
 TEST_F(Forge, SmeltsWhatTheSettingsAllow) {

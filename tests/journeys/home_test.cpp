@@ -3,6 +3,7 @@
 #include "features/city/city.h"
 #include "features/items/items.h"
 #include "features/rank/msg_Rank.h"
+#include "rules/bag/qoItemTable.h"
 #include "server/host/Guest.h"
 #include "support/played.h"
 #include <algorithm>
@@ -47,6 +48,11 @@ TEST_F(Home, EveryHouseLeadsToItsFeature) {
         pass(0.3);
         EXPECT_EQ(opens(name + "/plate"), window) << name;
     }
+}
+
+TEST_F(Home, TheSeasonedPlayerOwnsNothingUnknown) {
+    for (auto* list : {"BagItemList", "BagEquipList", "EquipFragList"})
+        for (Value entry : g_GameData[list]) EXPECT_TRUE(qoItemTable.find(entry["TemplateId"].num())) << list << entry["TemplateId"].num();
 }
 
 TEST_F(Home, EachLeaderOnTheTerraceCanBeWorshipped) {

@@ -76,6 +76,7 @@ void qoBagDetail::refreshDetail(const BagRow& shown) {
     for (auto* name : {"levelRow", "stars", "sheetView", "resolve"}) ui.node(name)->visible = equip;
     for (auto* name : {"kind", "about", "display"}) ui.node(name)->visible = !equip;
     for (auto* name : {"price", "sellOne"}) ui.node(name)->visible = !equip && !frag;
+    ui.node("sellOne")->grey = qoItemTable.isItemCanSell(id) ? Node::AsAbove : Node::Yes;
     ui.node("gathered")->visible = frag;
     ui.image("large")->show(qoIconHelper::getItemIconPath(id));
     ui.image("frame")->show(item->type == EItemType::Fashion ? qoColor::getEquipFrameTex(item->quality) : "");  // a portrait
@@ -99,10 +100,7 @@ void qoBagDetail::refreshEquip() {
     stars->showHalves(row.bagItem["Star"].num());
     auto sheet = ui.get<qoEquipSubDetail>("sheet");
     sheet->refreshDetail(row.bagItem);
-    auto view = ui.get<Scroll>("sheetView");
-    view->content->resize(view->width, sheet->height);
-    sheet->put(view->width / 2, sheet->height / 2);
-    view->scrollTo({});
+    sheet->fill(*ui.get<Scroll>("sheetView"));
     offer("强化", &qoBagDetail::strengthen);
 }
 

@@ -9,7 +9,7 @@
 class qoBagTimeLimitWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present(const std::vector<Award>& over);
+    void refresh() override;
     bool onBack() override { return true; }  // only its button closes it
 private:
     Ref<Rows> items;
@@ -17,12 +17,7 @@ private:
 };
 static Window<qoBagTimeLimitWnd> window("BagTimeLimit", Dark);
 
-void showBagTimeLimitWnd() {
-    std::vector<Award> over;
-    for (Value& item : kBagItemHandler->getExpiredItems())
-        over.push_back({ECommonAwardType::Item, item["TemplateId"].num(), item["Count"].num()});
-    window.show().present(over);
-}
+void showBagTimeLimitWnd() { window.show().refresh(); }
 
 void qoBagTimeLimitWnd::init() {
     Layout ui = load("xkbi/bagLimitTip.xkbi");
@@ -34,9 +29,14 @@ void qoBagTimeLimitWnd::init() {
     });
 }
 
-void qoBagTimeLimitWnd::present(const std::vector<Award>& over) {
+void qoBagTimeLimitWnd::refresh() {
+    std::vector<Award> over;
     double price = 0;
-    for (auto& item : over) price += double(qoItemTable[item.id].sellPrice) * item.count;
+    for (Value& item : kBagItemHandler->getExpiredItems()) {
+        over.push_back({ECommonAwardType::Item, item["TemplateId"].num(), item["Count"].num()});
+        price += double(itemOf(item).sellPrice) * over.back().count;
+    }
+    if (over.empty()) return hide();
     total->show(price);
     items->fill(int(over.size()), [&](const Layout& row, int i) { row.get<qoItem>("award")->refreshAward(over[i], {.name = true}); });
 }

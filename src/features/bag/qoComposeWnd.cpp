@@ -14,10 +14,10 @@ constexpr int Slots = 4;
 class qoComposeWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void present(int item);
     void onHide() override { itemIdList.clear(); }
 private:
-    void refreshDetail();
     void showTrail();
 
     Ref<qoItem> target, parts[Slots];
@@ -50,9 +50,6 @@ void qoComposeWnd::init() {
         if (kBagItemHandler->getItemCanCompose(itemIdList.back())) WS_Bag_ItemCompose_Req(itemIdList.back(), 1);
         else showBubble("材料不足");
     };
-    on(Event_Update_BagItem, [this] {
-        if (isShow()) refreshDetail();
-    });
 }
 
 void qoComposeWnd::present(int item) {
@@ -60,7 +57,7 @@ void qoComposeWnd::present(int item) {
     if (known == itemIdList.end()) itemIdList.push_back(item);
     else itemIdList.erase(known + 1, itemIdList.end());
     showTrail();
-    refreshDetail();
+    refresh();
 }
 
 void qoComposeWnd::showTrail() {
@@ -79,7 +76,7 @@ void qoComposeWnd::showTrail() {
     trail->showRow(last);
 }
 
-void qoComposeWnd::refreshDetail() {
+void qoComposeWnd::refresh() {
     auto& item = qoItemTable[itemIdList.back()];
     target->refreshAward({ECommonAwardType::Item, item.id, 0});
     name->show(item.name);

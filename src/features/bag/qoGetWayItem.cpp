@@ -128,5 +128,4 @@ void showWays(Rows& rows, const std::vector<ItemWay>& ways, const Award& wanted,
             else goToSource(sourceOf(way.wayType), window);
         });
     });
-    rows.scrollTo({});
 }

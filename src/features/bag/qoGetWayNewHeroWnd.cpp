@@ -12,6 +12,7 @@
 class qoGetWayNewHeroWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void present(const qoHeroRecord& hero, const Award& wanted);
 private:
     void showSkills(const qoHeroRecord& hero);
@@ -19,6 +20,8 @@ private:
     Ref<qoItem> cell, skills[5];
     Ref<Label> name, frags, about;
     Ref<Rows> ways;
+    int hero = 0;
+    Award wanted;
 };
 static Window<qoGetWayNewHeroWnd> window("GetWayNewHero", Dark | Outside);
 
@@ -37,15 +40,22 @@ void qoGetWayNewHeroWnd::init() {
     ways->empty = ui.node("nothing");
 }
 
-void qoGetWayNewHeroWnd::present(const qoHeroRecord& hero, const Award& wanted) {
-    cell->refreshAward({ECommonAwardType::HeroFrag, hero.id, 0});
-    name->show(hero.name);
-    colorByQuality(*name, qoHeroQualityTable.exchangeHeroQuality(hero.quality).color);
-    int held = kHeroFragHandler->getHeroFragCount(hero.id), needed = kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag;
+void qoGetWayNewHeroWnd::present(const qoHeroRecord& shown, const Award& needed) {
+    hero = shown.id;
+    wanted = needed;
+    cell->refreshAward({ECommonAwardType::HeroFrag, hero, 0});
+    name->show(shown.name);
+    colorByQuality(*name, qoHeroQualityTable.exchangeHeroQuality(shown.quality).color);
+    about->show(shown.description);
+    showSkills(shown);
+    refresh();
+    ways->scrollTo({});
+}
+
+void qoGetWayNewHeroWnd::refresh() {
+    int held = kHeroFragHandler->getHeroFragCount(hero), needed = kHeroFragHandler->getHeroComposeNeeds(hero).needFrag;
     frags->show("碎片:" + std::to_string(held) + "/" + std::to_string(needed));
-    about->show(hero.description);
-    showSkills(hero);
-    showWays(*ways, kGetWayHandler->getWays(hero.id), wanted, *this);
+    showWays(*ways, kGetWayHandler->getWays(hero), wanted, *this);
 }
 
 void qoGetWayNewHeroWnd::showSkills(const qoHeroRecord& hero) {

@@ -14,11 +14,14 @@
 class qoGetWayWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void present(const qoItemRecord& item, const Award& wanted);
 private:
     Ref<qoItem> cell;
     Ref<Label> name, caption, main, sub;
     Ref<Rows> ways;
+    const qoItemRecord* item = nullptr;
+    Award wanted;
 };
 static Window<qoGetWayWnd> window("GetWay", Dark | Outside);
 
@@ -37,20 +40,28 @@ void qoGetWayWnd::init() {
     ways = ui.rows("ways");
 }
 
-void qoGetWayWnd::present(const qoItemRecord& item, const Award& wanted) {
-    cell->refreshAward({ECommonAwardType::Item, item.id, 0});
-    name->show(item.name);
-    colorByQuality(*name, item.quality);
-    auto* grade = qoEquipQualityUpgradeTable.find(item.qualityUpgradeId, item.quality);
+void qoGetWayWnd::present(const qoItemRecord& shown, const Award& needed) {
+    item = &shown;
+    wanted = needed;
+    cell->refreshAward({ECommonAwardType::Item, item->id, 0});
+    name->show(item->name);
+    colorByQuality(*name, item->quality);
+    auto* grade = qoEquipQualityUpgradeTable.find(item->qualityUpgradeId, item->quality);
     std::string mains, subs;
-    for (auto& attr : item.mainAttrList) mains += attrText(attr, ":", grade ? grade->attrPhase : 1) + " ";
-    for (auto& attr : item.subAttrList) subs += attrText(attr, "+") + " ";
-    main->show(mains.empty() ? item.description : mains);
+    for (auto& attr : item->mainAttrList) mains += attrText(attr, ":", grade ? grade->attrPhase : 1) + " ";
+    for (auto& attr : item->subAttrList) subs += attrText(attr, "+") + " ";
+    main->show(mains.empty() ? item->description : mains);
     sub->show(subs);
-    Value frag = kEquipFragHandler->getEquipFragData(item.id);
-    int held = frag ? frag["Count"].num() : kBagItemHandler->getItemCountByTemplateId(item.id);
-    caption->show((subs.empty() ? "拥有:" : "碎片:") + std::to_string(held) + (wanted.count > 0 ? "/" + std::to_string(wanted.count) : ""));
-    auto known = kGetWayHandler->getWays(item.id);
+    refresh();
+    ways->scrollTo({});
+}
+
+void qoGetWayWnd::refresh() {
+    Value frag = kEquipFragHandler->getEquipFragData(item->id);
+    int held = frag ? frag["Count"].num() : kBagItemHandler->getItemCountByTemplateId(item->id);
+    caption->show((item->subAttrList.empty() ? "拥有:" : "碎片:") + std::to_string(held) +
+                  (wanted.count > 0 ? "/" + std::to_string(wanted.count) : ""));
+    auto known = kGetWayHandler->getWays(item->id);
     if (known.empty()) known.emplace_back();  // then it says so
     showWays(*ways, known, wanted, *this);
 }

@@ -8,12 +8,17 @@
 #include "msg_Bag.h"
 #include "qoBagItemHandler.h"
 #include "rules/bag/qoItemTable.h"
+#include <utility>
 
 class qoItemCanSelectWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override {
+        if (owned() < std::exchange(boxes, owned())) hide();  // one has been opened
+    }
     void present(const Value& awardList, const qoItemRecord& box);
 private:
+    int owned() const { return kBagItemHandler->getItemCountByTemplateId(box->id); }
     void refreshSelect(int index);
     void onConfirm();
 
@@ -21,6 +26,7 @@ private:
     Value awardList;
     const qoItemRecord* box = nullptr;
     int selectIndex = 0;  // counted from 1
+    int boxes = 0;        // that he had when it was last shown
 };
 static Window<qoItemCanSelectWnd> window("ItemCanSelect", Dark | Outside);
 
@@ -33,12 +39,12 @@ void qoItemCanSelectWnd::init() {
     Layout ui = load("xkbi/itemCanselect.xkbi");
     awards = ui.rows("awards");
     ui.onTap("confirm", [this] { onConfirm(); });
-    on(Event_Update_BagItem, [this] { hide(); });  // it has been opened
 }
 
 void qoItemCanSelectWnd::present(const Value& list, const qoItemRecord& opened) {
     awardList = list;
     box = &opened;
+    boxes = owned();
     awards->fill(awardList.size(), [this](const Layout& row, int i) {
         Value item = awardList[i]["Item"];
         auto cell = row.get<qoItem>("cell");
@@ -56,7 +62,7 @@ void qoItemCanSelectWnd::refreshSelect(int index) {
 }
 
 void qoItemCanSelectWnd::onConfirm() {
-    if (kBagItemHandler->getItemCountByTemplateId(box->id) < 1) return showBubble("没有足够物品");
+    if (owned() < 1) return showBubble("没有足够物品");
     if (!selectIndex) return showBubble("请选择物品");
     if (box->key && kBagItemHandler->getItemCountByTemplateId(box->key) < 1) return showBubble("没有足够钥匙");
     Value item = awardList[selectIndex - 1]["Item"];

@@ -9,28 +9,40 @@
 #include "features/items/qoItem.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "msg_Bag.h"
+#include "price.h"
 #include "qoBagItemHandler.h"
 #include "rules/bag/qoItemTable.h"
+#include <utility>
 
 struct HowMany {  // of what, and what happens then
     const char* title;
     Award shown;  // with the amount that the player has
     std::string name;
-    int quality = 1, most = 0, price = 0;  // price: of one, when they are sold
+    int quality = 1, price = 0;  // price: of one, when they are sold
     Function<void(int count)> confirm;
+    int limit = 10000;  // at once
+    int key = 0;        // that each of them needs
 };
 
 class qoItemCountSelectWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void present(const HowMany& asked);
 private:
+    int most() const {
+        int all = std::min(asked.shown.count, asked.limit);
+        return asked.key ? std::min(all, kBagItemHandler->getItemCountByTemplateId(asked.key)) : all;
+    }
+    void showOwned();
+
     Ref<Label> title, name;
     Ref<qoItem> cell;
     Ref<Digits> owned, price, total;
     Ref<Node> unit, sum;
     Ref<CountBox> count;
     HowMany asked;
+    int held = 0;  // when it was last shown
 };
 static Window<qoItemCountSelectWnd> window("ItemCountSelect", Dark | Outside);
 
@@ -49,9 +61,6 @@ void qoItemCountSelectWnd::init() {
     ui.onTap("confirm", [this] {
         if (auto held = asked.confirm) held(count->count());
     });
-    on(Event_Update_BagItem, [this] {  // it is done
-        if (asked.shown.type == ECommonAwardType::Item) hide();
-    });
 }
 
 void qoItemCountSelectWnd::present(const HowMany& what) {
@@ -59,11 +68,24 @@ void qoItemCountSelectWnd::present(const HowMany& what) {
     title->show(asked.title);
     name->show(asked.name);
     colorByQuality(*name, asked.quality);
-    cell->refreshAward(asked.shown);
-    owned->show(asked.shown.count);
     price->show(asked.price);
     unit->visible = sum->visible = asked.price > 0;
-    count->start(1, std::min(asked.most, 10000));
+    held = ownedOf(asked.shown.type, asked.shown.id);
+    showOwned();
+    count->start(1, most());
+}
+
+void qoItemCountSelectWnd::showOwned() {
+    cell->refreshAward(asked.shown);
+    owned->show(asked.shown.count);
+}
+
+void qoItemCountSelectWnd::refresh() {
+    int now = ownedOf(asked.shown.type, asked.shown.id), before = std::exchange(held, now);
+    if (now < before) return hide();  // it is done
+    if (now > before) asked.shown.count = now;
+    showOwned();
+    count->allow(most());
 }
 
 // ---- What can be asked
@@ -76,16 +98,16 @@ static void sell(const Value& bagItem, const qoItemRecord& item) {
                                     WS_Bag_SaleItem_Req({{id, count}});
                                 }});
     };
-    window.show().present({"批量出售", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, owned, item.sellPrice, ask});
+    window.show().present({"批量出售", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, item.sellPrice, ask});
 }
 
 static void open(const Value& bagItem, const qoItemRecord& item) {
-    int owned = bagItem["Count"].num(), most = item.key ? std::min(owned, kBagItemHandler->getItemCountByTemplateId(item.key)) : owned;
     auto open = [id = item.id](int count) {
         if (count) WS_Bag_OpenBox_Req(id, count);
         else showBubble("没有足够钥匙");
     };
-    window.show().present({"批量打开", {ECommonAwardType::Item, item.id, owned}, item.name, item.quality, most, 0, open});
+    window.show().present(
+        {"批量打开", {ECommonAwardType::Item, item.id, bagItem["Count"].num()}, item.name, item.quality, 0, open, 10000, item.key});
 }
 
 void showItemCountSelcetWnd(const Value& bagItem, EBagItemOption option) {
@@ -101,7 +123,7 @@ void showOtherCountSelcetWnd(int coins) {
         WS_Dolls_PutCoin_Req(count);
         window.hide();
     };
-    window.show().present({"投币", {ECommonAwardType::DollsMoney, 0, coins}, "充军令", EItemQuality::White, coins, 0, insert});
+    window.show().present({"投币", {ECommonAwardType::DollsMoney, 0, coins}, "充军令", EItemQuality::White, 0, insert});
 }
 
 void showMagnifierCountSelcetWnd(int maps, const Picked& picked) {
@@ -111,6 +133,5 @@ void showMagnifierCountSelcetWnd(int maps, const Picked& picked) {
         window.hide();
         picked(count);
     };
-    window.show().present(
-        {"寻宝", {ECommonAwardType::Item, TreasureMap, maps}, "藏宝图", EItemQuality::White, std::min(maps, MostHunts), 0, hunt});
+    window.show().present({"寻宝", {ECommonAwardType::Item, TreasureMap, maps}, "藏宝图", EItemQuality::White, 0, hunt, MostHunts});
 }

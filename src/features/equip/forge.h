@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/Call.h"
 #include "engine/Layout.h"
+#include "msg_Equip.h"
 
 struct qoItemRecord;
 
@@ -9,6 +10,7 @@ struct qoItemRecord;
 class ForgePage : public Node {
 public:
     void refresh(int wearer, const Value& piece);  // wearer 0: it lies in the bag
+    virtual void present() {}                      // whenever its tab is opened, or the piece is another
 protected:
     explicit ForgePage(const char* file);
     virtual void show(const qoItemRecord& item) = 0;
@@ -27,9 +29,10 @@ Ref<ForgePage> createEquipDetail_StarUp();
 Ref<ForgePage> createEquipDetail_Compose();
 
 struct GemHole {  // one hole of a piece, from 1
-    Value equip;
+    Value equipId;
     int hero = 0, index = 1;
-    Value entry() const { return equip["GemList"][index - 1]; }  // none while it is sealed
+    Value entry() const;  // as it is now; none while it is sealed
+    Value slot() const { return equipSlot(hero, equipId); }
 };
 void showEquipGemTip(const GemHole& hole);
 void showGemsSelect(const GemHole& hole);
@@ -38,4 +41,4 @@ std::string gemFramePath(int shape);
 bool rollHoles(const Value& equip, int hero);  // false: he can't pay for it
 void showXilianYesWnd(const Value& equip, int hero);
 void showOpenHoleYesWnd(const GemHole& hole);
-void disableXilian();  // until the page shows itself anew: one tap too many would spoil the best roll
+void disableXilian();  // until its page is opened anew: one tap too many would spoil the best roll

@@ -21,15 +21,11 @@ std::string bonusText(int addition, double value) {
 std::string attrText(int type, int addition, double value) { return getItemPropStr(type) + bonusText(addition, value); }
 
 static void finish(const Layout& ui, const std::string& name, int quality, int power) {
-    auto sheet = ui.get<qoEquipSubDetail>("sheet");
     ui.get<qoItem>("cell")->setNeedTip(false);
     ui.label("name")->show(name);
     colorByQuality(*ui.label("name"), quality);
     ui.digits("power")->show(power);
-    auto view = ui.get<Scroll>("sheetView");
-    view->content->resize(view->width, sheet->height);
-    sheet->put(view->width / 2, sheet->height / 2);
-    view->scrollTo({});
+    ui.get<qoEquipSubDetail>("sheet")->fill(*ui.get<Scroll>("sheetView"));
 }
 
 void describePiece(const Layout& ui, const Value& equip, int hero) {

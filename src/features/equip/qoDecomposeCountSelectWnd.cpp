@@ -2,6 +2,7 @@
 #include "client/ui/CountBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/price.h"
 #include "features/hero/hero.h"
 #include "features/items/qoItem.h"
 #include "smelter.h"
@@ -11,11 +12,13 @@
 class qoDecomposeCountSelectWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void present(const Award& owned, const Picked& then);
     void onHide() override { std::exchange(picked, {})(count->count()); }
 private:
     std::optional<Layout> ui;
     Ref<CountBox> count;
+    Award frag;
     Picked picked;
 };
 static Window<qoDecomposeCountSelectWnd> window("DecomposeCountSelect", DarkAll | Outside);
@@ -37,9 +40,16 @@ void qoDecomposeCountSelectWnd::init() {
 }
 
 void qoDecomposeCountSelectWnd::present(const Award& owned, const Picked& then) {
+    frag = owned;
     picked = then;
     ui->get<qoItem>("cell")->refreshAward(owned, {.count = false});
     ui->label("name")->show(qoIconHelper::getAwardIconPath(owned.type, owned.id).name);
     ui->label("owned")->show("拥有:" + std::to_string(owned.count));
     count->start(1, owned.count);
+}
+
+void qoDecomposeCountSelectWnd::refresh() {
+    int owned = ownedOf(frag.type, frag.id);
+    ui->label("owned")->show("拥有:" + std::to_string(owned));
+    count->allow(owned);
 }

@@ -9,31 +9,41 @@
 #include <fmt/core.h>
 #include <optional>
 
+struct Craft {
+    const char* card;
+    void (*show)();
+    std::string (*refusal)() = [] { return std::string(); };  // why it can't be done now
+};
+static const Craft crafts[] = {
+    {"hero", showHeroDecompose},
+    {"equip", showEquipDecompose},
+    {"gem", showGemsDecompose},
+    {"reset", showHeroReset, [] { return std::string(kGmActivityHandler->getGmActivityHeroReset() ? "" : "武将回炉活动暂未开放"); }},
+    {"chuangong", showHeroChuangong,
+     [] {
+         int level = keyed("config/gameCommon")["chuangong"]["needLevel"].num();
+         return g_Self->getLevel() >= level ? "" : fmt::format("武将传功{}级开放", level);
+     }},
+};
+
 class qoDecomposeListWnd : public qoBaseWnd {
 public:
-    void init() override { ui = load("xkbi/decompose_list.xkbi"); }
-    void refresh() override;
+    void init() override;
+    void refresh() override {
+        for (auto& craft : crafts) ui->node(craft.card)->grey = craft.refusal().empty() ? AsAbove : Yes;
+    }
 private:
-    void offer(const char* card, void (*show)(), const std::string& refusal = "");
     std::optional<Layout> ui;
 };
 static Window<qoDecomposeListWnd> window("DecomposeList", DarkAll | Outside | Heavy, showDecomposeList);
 void showDecomposeList() { window.show().refresh(); }
 
-void qoDecomposeListWnd::refresh() {
-    int level = keyed("config/gameCommon")["chuangong"]["needLevel"].num();
-    offer("hero", showHeroDecompose);
-    offer("equip", showEquipDecompose);
-    offer("gem", showGemsDecompose);
-    offer("reset", showHeroReset, kGmActivityHandler->getGmActivityHeroReset() ? "" : "武将回炉活动暂未开放");
-    offer("chuangong", showHeroChuangong, g_Self->getLevel() >= level ? "" : fmt::format("武将传功{}级开放", level));
-}
-
-void qoDecomposeListWnd::offer(const char* card, void (*show)(), const std::string& refusal) {
-    ui->node(card)->grey = refusal.empty() ? AsAbove : Yes;
-    ui->onTap(card, [this, show, refusal] {
-        if (!refusal.empty()) return showBubble(refusal);
-        hide();
-        show();
-    });
+void qoDecomposeListWnd::init() {
+    ui = load("xkbi/decompose_list.xkbi");
+    for (auto& craft : crafts)
+        ui->onTap(craft.card, [this, &craft] {
+            if (std::string refusal = craft.refusal(); !refusal.empty()) return showBubble(refusal);
+            hide();
+            craft.show();
+        });
 }

@@ -16,6 +16,7 @@
 #include "smelter.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <tuple>
 
 static void showReturns(const Layout& ui, const Materials& list) {
     int gold = 0, soul = 0;
@@ -24,8 +25,10 @@ static void showReturns(const Layout& ui, const Materials& list) {
         gold += melted.gold;
         soul += melted.soul;
     }
-    ui.get<qoItem>("gold")->refreshAward({ECommonAwardType::Gold, 0, gold}, {.name = true});
-    ui.get<qoItem>("soul")->refreshAward({ECommonAwardType::EquipSoul, 0, soul}, {.name = true});
+    for (auto [name, type, count] : {std::tuple("gold", ECommonAwardType::Gold, gold), {"soul", ECommonAwardType::EquipSoul, soul}}) {
+        ui.get<qoItem>(name)->refreshAward({type, 0, count}, {.name = true});
+        ui.get<qoItem>(name)->setItemNumber(std::to_string(count));  // also when it is 0
+    }
 }
 
 class qoEquipDecomposeWnd : public FurnaceWnd {

@@ -71,13 +71,14 @@ static std::string seenKey(int tab) { return "EquipGuide" + std::to_string(g_Sel
 class qoEquipDetailWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
     void present(const Value& piece, int wearer, int wanted);
 private:
     bool bopen(int number) override;
     void doSelectTab() override;
     bool suits(int number) const;  // the piece
     bool isOpen(int number) const;
-    void refreshCurEquip();
+    void showPiece();
     void refreshDetail();
     void visibleNotify();
     void browse(int step);
@@ -135,8 +136,6 @@ void qoEquipDetailWnd::init() {
     ui->onTap("left", [this] { browse(-1); });
     ui->onTap("right", [this] { browse(1); });
     ui->onTap("getWay", [this] { kGetWayHandler->openGetWay(equip["TemplateId"].num()); });
-    for (Event event : {Event_Update_BagEquip, Event_Update_Hero, Event_Update_BagItem, Event_Update_FragEquip, Event_Update_Wealth})
-        on(event, [this] { refreshCurEquip(); });
 }
 
 // A tab that isn't open says why, and the first one shows the piece.
@@ -145,15 +144,21 @@ void qoEquipDetailWnd::present(const Value& piece, int wearer, int wanted) {
     hero = wearer;
     bool known = wanted >= 1 && wanted <= EEquipForgeTab::MaxNum;
     selectTab(known && bopen(wanted) ? wanted : EEquipForgeTab::Upgrade);
-    refreshDetail();
+    ui->get<Scroll>("sheetView")->scrollTo({});
 }
 
-void qoEquipDetailWnd::refreshCurEquip() {
-    if (!isShow()) return;
-    if (Value piece = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"])) {
-        equip = piece;
-        present(piece, hero, isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
-    }
+void qoEquipDetailWnd::refresh() {
+    Value now = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"]);
+    if (!now) return;  // it has been spent: what it was can still be read
+    equip = now;
+    if (isOpen(currTab)) showPiece();
+    else selectTab(EEquipForgeTab::Upgrade);
+}
+
+void qoEquipDetailWnd::showPiece() {
+    module[currTab - 1]->refresh(hero, equip);
+    visibleNotify();
+    refreshDetail();
 }
 
 void qoEquipDetailWnd::browse(int step) {
@@ -162,7 +167,7 @@ void qoEquipDetailWnd::browse(int step) {
     if (!count) return;
     auto here = std::ranges::find(worn, itemOf(equip).subType, [](const Value& slot) { return slot["EEquipType"].num(); });
     equip = worn[(int(here - worn.begin()) + step + count) % count]["Equip"];
-    refreshCurEquip();
+    selectTab(isOpen(currTab) ? currTab : EEquipForgeTab::Upgrade);
 }
 
 void qoEquipDetailWnd::refreshDetail() {
@@ -196,8 +201,8 @@ bool qoEquipDetailWnd::bopen(int number) {
 
 void qoEquipDetailWnd::doSelectTab() {
     if (forgeTabs[currTab - 1].func) qoGameCore::setConfigValue(seenKey(currTab), "1");
-    module[currTab - 1]->refresh(hero, equip);
-    visibleNotify();
+    module[currTab - 1]->present();
+    showPiece();
 }
 
 void qoEquipDetailWnd::visibleNotify() {

@@ -23,6 +23,7 @@ public:
     qoEquipDetail_Cuilian() : ForgePage("xkbi/equipDetail_cuilian.xkbi") {}
 private:
     using Progress = EquipCuilianUpgradeTable::Progress;
+    void present() override { g_PopTip->show(EPopTip::Equip_CuiLian, *ui.node("further"), {1136, 212}); }
     void show(const qoItemRecord& item) override;
     void showStone(size_t index, const qoItemRecord& stone);
     void showLevel(const char* column, int level);
@@ -62,7 +63,6 @@ void qoEquipDetail_Cuilian::show(const qoItemRecord& item) {
     showExp(now);
     ItemRecords stones = qoItemTable.getEquipLevelUpItems();
     for (size_t i = 0; i < std::min(stones.size(), Stones); i++) showStone(i, *stones[i]);
-    g_PopTip->show(EPopTip::Equip_CuiLian, *ui.node("further"), {1136, 212});
 }
 
 void qoEquipDetail_Cuilian::showLevel(const char* column, int level) {

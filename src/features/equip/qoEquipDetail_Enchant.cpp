@@ -22,11 +22,13 @@ class qoEquipDetail_Enchant : public ForgePage {
 public:
     qoEquipDetail_Enchant();
 private:
+    void present() override { ui.button("btnXilian")->enabled = true; }
     void show(const qoItemRecord& item) override;
     void showOpen(const Layout& cell, int index) const;
     void showSealed(const Layout& cell, int index) const;
     void showBonus() const;
-    GemHole hole(int index) const { return {equip, hero, index}; }
+    GemHole hole(int index) const { return {equip["EquipId"], hero, index}; }
+    Value entry(int index) const { return equip["GemList"][index - 1]; }
     int opened() const { return std::min(equip["GemList"].size(), Holes); }
     bool linked(int index) const;  // with the next one
     void btnGemOpt(int index) const;
@@ -51,7 +53,7 @@ qoEquipDetail_Enchant::qoEquipDetail_Enchant() : ForgePage("xkbi/equipDetail_enc
 }
 
 bool qoEquipDetail_Enchant::linked(int index) const {
-    Value one = hole(index).entry(), next = hole(index % Holes + 1).entry();
+    Value one = entry(index), next = entry(index % Holes + 1);
     return one["TemplateId"].flag() && next["TemplateId"].flag() && one["GemShape"].num() == next["GemShape"].num();
 }
 
@@ -70,11 +72,10 @@ void qoEquipDetail_Enchant::show(const qoItemRecord&) {
     showNeed(*ui.digits("drills"), kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::GemOpenHole), XilianCost);
     ui.node("roll")->visible = opened() > 0;
     ui.node("noHole")->visible = opened() == 0;
-    ui.button("btnXilian")->enabled = true;
 }
 
 void qoEquipDetail_Enchant::showOpen(const Layout& cell, int index) const {
-    Value entry = hole(index).entry();
+    Value entry = this->entry(index);
     int shape = entry["GemShape"].num(), gem = entry["TemplateId"].num();
     std::vector<Value> fitting = kBagItemHandler->getGemsAtType(shape);
     cell.button("frame")->show(gemFramePath(shape));
@@ -108,7 +109,7 @@ void qoEquipDetail_Enchant::btnGemOpt(int index) const {
     if (qoEquipHoleTable[index].lvl > equip["Level"].num()) return showBubble("装备等级不足");
     if (index > opened() + 1) return showBubble("先解印低等级槽");
     if (index > opened()) return showOpenHoleYesWnd(hole(index));
-    if (hole(index).entry()["TemplateId"].flag()) showEquipGemTip(hole(index));
+    if (entry(index)["TemplateId"].flag()) showEquipGemTip(hole(index));
     else showGemsSelect(hole(index));
 }
 

@@ -7,12 +7,14 @@
 #include "features/bag/qoBagItemHandler.h"
 #include "features/items/qoItem.h"
 #include "forge.h"
-#include "msg_Equip.h"
 #include "pieces.h"
+#include "qoBagEquipHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
 #include <algorithm>
 #include <optional>
+
+Value GemHole::entry() const { return kBagEquipHandler->getItemFromHeroBagByItemId(equipId)["GemList"][index - 1]; }
 
 // ---- The tip
 
@@ -35,7 +37,7 @@ void qoEquipDetail_GemTip::init() {
     });
     ui->onTap("btnXie", [this] {
         hide();
-        WS_Equip_GemRemove_Req(equipSlot(hole.hero, hole.equip["EquipId"]), hole.index);
+        WS_Equip_GemRemove_Req(hole.slot(), hole.index);
     });
 }
 
@@ -107,7 +109,7 @@ void qoEquipDetail_GemsSelectWnd::showGem(const Layout& card, const Value& owned
     cell->grey = inPlace ? Yes : AsAbove;
     if (inPlace || gem.gemShape != hole.entry()["GemShape"].num()) return;
     cell->tap = [this, &gem] {
-        WS_Equip_GemSet_Req(equipSlot(hole.hero, hole.equip["EquipId"]), hole.index, gem.id);
+        WS_Equip_GemSet_Req(hole.slot(), hole.index, gem.id);
         hide();
     };
 }

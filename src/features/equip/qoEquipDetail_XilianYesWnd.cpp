@@ -24,7 +24,7 @@ bool rollHoles(const Value& equip, int hero) {
 
 static bool openHole(const GemHole& hole) {
     if (!hasDrills(qoEquipHoleTable[hole.index].cost)) return false;
-    WS_Equip_OpenHole_Req(equipSlot(hole.hero, hole.equip["EquipId"]));
+    WS_Equip_OpenHole_Req(hole.slot());
     return true;
 }
 

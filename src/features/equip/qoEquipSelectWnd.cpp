@@ -15,10 +15,12 @@
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 class qoEquipSelectWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
     void present(int wearer, EEquipType type);
 private:
     struct Entry {  // without an item it is a blank that completes a row
@@ -26,8 +28,6 @@ private:
         Value equip;  // none: only its fragments
     };
     void getEquipList();
-    void refreshList();
-    void fill();
     void showCard(const Layout& card, int index);
     void select(int index);
     void onEquipUp();
@@ -52,25 +52,16 @@ void qoEquipSelectWnd::init() {
     breathe(*ui->node("more"));
     ui->onTap("btnWear", [this] { onEquipUp(); });
     ui->onTap("btnGetWay", [this] { onGetWay(); });
-    on(Event_Update_BagEquip, [this] {
-        if (isShow()) refreshList();
-    });
-    on(Event_Update_FragEquip, [this] {
-        if (isShow()) {
-            fill();
-            select(chosen);
-        }
-    });
 }
 
 void qoEquipSelectWnd::present(int wearer, EEquipType type) {
     hero = wearer;
     slot = type;
-    refreshList();
+    listEquip.clear();
+    refresh();
 }
 
 void qoEquipSelectWnd::getEquipList() {
-    listEquip.clear();
     auto* record = qoHeroTable.find(hero);
     if (!record) return echo("error hero template id: " + std::to_string(hero));
     for (Value& equip : kBagEquipHandler->getBagEquipByPos(slot, record->heroType)) listEquip.push_back({equip["TemplateId"].num(), equip});
@@ -80,15 +71,15 @@ void qoEquipSelectWnd::getEquipList() {
     for (auto* item : qoItemTable.getNeedShowEquipList(slot, record->heroType)) listEquip.push_back({item->id, {}});
 }
 
-void qoEquipSelectWnd::refreshList() {
+// When a piece has come or gone, the first one is chosen anew.
+void qoEquipSelectWnd::refresh() {
+    std::vector<Entry> before = std::exchange(listEquip, {});
     getEquipList();
-    fill();
+    cards->fill(int(listEquip.size()), [this](const Layout& card, int index) { showCard(card, index); });
+    auto id = [](const Entry& entry) { return entry.equip["EquipId"].text(); };
+    if (std::ranges::equal(before, listEquip, {}, id, id)) return select(chosen);
     cards->scrollTo({});
     select(int(std::ranges::find_if(listEquip, [](auto& entry) { return entry.item; }) - listEquip.begin()));
-}
-
-void qoEquipSelectWnd::fill() {
-    cards->fill(int(listEquip.size()), [this](const Layout& card, int index) { showCard(card, index); });
 }
 
 void qoEquipSelectWnd::showCard(const Layout& card, int index) {

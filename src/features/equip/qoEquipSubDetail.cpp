@@ -13,6 +13,7 @@
 #include "rules/equip/holes.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/bonds.h"
+#include <utility>
 
 constexpr Color Ink = rgb(0x1C1A17), Chalk = rgb(0xF7F0E0), Bronze = rgb(0x7A4E1C), Gold = rgb(0xD9A441), Jade = rgb(0x2F7D5B),
                 Ash = rgb(0x77716A);
@@ -27,7 +28,7 @@ static const qoItemRecord* recordOf(int id) {
 void qoEquipSubDetail::refreshDetail(const Value& equip, int hero) {
     auto* item = recordOf(equip["TemplateId"].num());
     if (!item) return;
-    clear();
+    begin(equip.json());
     auto lines = kBagEquipHandler->getBagEquipMainList(equip);
     for (size_t i = 0; i < std::min(lines.size(), MostLines); i++) write(lines[i], 22, dark ? Chalk : Ink);
     showWearers(*item);
@@ -45,7 +46,7 @@ void qoEquipSubDetail::refreshDetail(const Value& equip, int hero) {
 void qoEquipSubDetail::refreshFragDetail(int id, bool described) {
     auto* item = recordOf(id);
     if (!item) return;
-    clear();
+    begin(std::to_string(id));
     auto* grade = qoEquipQualityUpgradeTable.find(item->qualityUpgradeId, item->quality);
     double phase = grade ? grade->attrPhase : 1;
     std::vector<std::string> lines;
@@ -106,6 +107,18 @@ void qoEquipSubDetail::showGem(const Value& gem) {
 }
 
 // ---- The sheet itself: written from the top, then laid
+
+void qoEquipSubDetail::begin(const std::string& what) {
+    isNew = std::exchange(subject, what) != what;
+    clear();
+}
+
+void qoEquipSubDetail::fill(Scroll& view) {
+    view.content->resize(view.width, height);
+    put(view.width / 2, height / 2);
+    if (isNew) view.scrollTo({});
+    else view.settle();
+}
 
 void qoEquipSubDetail::write(std::string_view text, float size, Color color, float x) {
     auto line = make<Label>(TextStyle{.size = size, .color = color, .width = width - x}, text);

@@ -23,14 +23,13 @@ namespace {
 class qoGoldenTouchWnd : public qoBaseWnd {
 public:
     void init() override;
-    void onSecond() override { setOptType(); }  // no event tells of the morning, when counts and prices begin anew
+    void refresh() override;
     void present(const Exchange& chosen, int times);
 private:
     Value setting() const { return exchange->setting(); }
     int limit() const { return exchangesToday(exchange->type).most; }
     int used() const { return exchangesToday(exchange->type).used; }
     Award price() const;
-    void setOptType();
     void onUse();
     void violentShow();
 
@@ -57,7 +56,7 @@ void qoGoldenTouchWnd::present(const Exchange& chosen, int times) {
     countTime = times;
     ui->node("gain")->stop();
     ui->node("gain")->visible = false;
-    setOptType();
+    refresh();
     shownSince = 0;
 }
 
@@ -67,7 +66,7 @@ Award qoGoldenTouchWnd::price() const {
     return sum;
 }
 
-void qoGoldenTouchWnd::setOptType() {
+void qoGoldenTouchWnd::refresh() {
     auto [icon, title, description] = qoIconHelper::getExchangeValue(exchange->type);
     ui->image("target")->show(icon);
     ui->label("title")->show(title);
@@ -89,7 +88,6 @@ void qoGoldenTouchWnd::onUse() {
 }
 
 void qoGoldenTouchWnd::violentShow() {
-    setOptType();
     Value answer = g_GameData["GoldTouchViolent"], awards = answer["AwardList"];
     if (!answer["Violent"]) return;
     auto cell = ui->get<qoItem>("award");

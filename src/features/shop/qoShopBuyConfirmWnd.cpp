@@ -6,6 +6,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/msg_Bag.h"
 #include "features/bag/price.h"
+#include "features/bag/qoBagItemHandler.h"
 #include "features/equip/qoEquipFragHandler.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
@@ -34,17 +35,23 @@ public:
     }
     void refresh() override {
         if (isOnOffer && !isOnOffer()) hide();
+        else showOwned();
     }
     void present(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
     void refreshTool(const qoMazeEventRecord& tool);
 private:
-    void offer(const Award& price, int count, int owned);
+    void offer(const Award& price, int count);
+    void showOwned() {
+        int owned = goods.type ? kShopHandler->gethaveShopItem(goods.type, goods.id) : 0;
+        ui->label("owned")->show(fmt::format("拥有{}件", owned));
+    }
     void write(const char* line, std::string_view text) {
         ui->label(line)->show(text);
         ui->node(line)->visible = !text.empty();
     }
-    void describe(const Award& goods);
+    void describe();
     std::optional<Layout> ui;
+    Award goods;  // without a type: a tool for the maze, which is only sold to those who have none
     Function<bool()> isOnOffer;
 };
 
@@ -72,11 +79,11 @@ void showShopBuyTool(int tool) {
     if (auto* record = qoMazeEventTable.find(tool)) confirm.show().refreshTool(*record);
 }
 
-void qoShopBuyConfirmWnd::offer(const Award& price, int count, int owned) {
+void qoShopBuyConfirmWnd::offer(const Award& price, int count) {
     ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
     ui->digits("cost")->show(price.count);
     ui->label("count")->show(fmt::format("购买{}件", count));
-    ui->label("owned")->show(fmt::format("拥有{}件", owned));
+    showOwned();
     ui->node("rarity")->visible = false;
     for (auto* line : {"description", "attrs", "fate", "need"}) write(line, "");
 }
@@ -101,7 +108,7 @@ static std::string needOf(const Award& goods) {
                        kHeroFragHandler->getHeroComposeNeeds(goods.id).needFrag);
 }
 
-void qoShopBuyConfirmWnd::describe(const Award& goods) {
+void qoShopBuyConfirmWnd::describe() {
     write("need", needOf(goods));
     if (goods.type == Type::Hero || goods.type == Type::HeroFrag) {
         ui->node("rarity")->visible = qoHeroTable.find(goods.id);
@@ -116,19 +123,21 @@ void qoShopBuyConfirmWnd::describe(const Award& goods) {
     if (std::string heroes = qoFateTable.getFateName(goods.id); !heroes.empty()) write("fate", "缘分武将:" + heroes);
 }
 
-void qoShopBuyConfirmWnd::present(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
+void qoShopBuyConfirmWnd::present(const Award& offered, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
     this->isOnOffer = std::move(isOnOffer);
-    offer(price, count, kShopHandler->gethaveShopItem(goods.type, goods.id));
+    goods = offered;
+    offer(price, count);
     showAward(*ui->get<qoItem>("award"), goods);
     write("name", qoIconHelper::getAwardIconPath(goods.type, goods.id).name);
-    describe(goods);
+    describe();
     layColumn(*ui->node("about"), 10);
     ui->onTap("btnBuy", std::move(buy));
 }
 
 void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
     isOnOffer = {};
-    offer({Type::Diamond, 0, tool.price}, 1, 0);
+    goods = {};
+    offer({Type::Diamond, 0, tool.price}, 1);
     ui->get<qoItem>("award")->refreshOther(tool.itemIcon);
     setGlow(*ui->node("award"), false);
     write("name", tool.name);
@@ -145,19 +154,24 @@ void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
 class qoShopAutoSellWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/shop_sell.xkbi"); }
-    void present(const Value& entries);
+    void refresh() override;
 private:
     std::optional<Layout> ui;
 };
 
 static Window<qoShopAutoSellWnd> sale("ShopAutoSell", Dark | Outside);
-void showShopAutoSell(const Value& items) { sale.show().present(items); }
+static std::vector<Value> onlyForSale() { return kBagItemHandler->getItemListBySubType(EItemType::Material, EMaterialType::OnlySale); }
+void showShopAutoSell() {
+    if (!onlyForSale().empty()) sale.show().refresh();
+}
 
-void qoShopAutoSellWnd::present(const Value& entries) {
+void qoShopAutoSellWnd::refresh() {
+    std::vector<Value> entries = onlyForSale();
+    if (entries.empty()) return hide();
     std::vector<Award> shown;
     std::vector<std::pair<int, int>> sold;
     double total = 0;
-    for (int i = 0; i < std::min(entries.size(), 3); i++) {  // the others next time
+    for (size_t i = 0; i < std::min<size_t>(entries.size(), 3); i++) {  // the others next time
         int item = entries[i]["TemplateId"].num(), count = entries[i]["Count"].num();
         shown.push_back({Type::Item, item, count});
         sold.emplace_back(item, count);
@@ -166,9 +180,7 @@ void qoShopAutoSellWnd::present(const Value& entries) {
     layRow(showShining(*ui, shown, {.name = true}), 300, 30);
     ui->digits("total")->show(total);
     ui->onTap("btnSell", [this, sold] {
-        if (!sold.empty()) {
-            WS_Bag_SaleItem_Req(sold);
-            hide();
-        }
+        WS_Bag_SaleItem_Req(sold);
+        hide();
     });
 }

@@ -18,8 +18,8 @@
 class qoShopKingWnd : public qoBaseWnd {
 public:
     void init() override;
-    void onSecond() override;
-    void present();
+    void refresh() override;
+    bool isPerforming() const override;  // a card is being turned
 private:
     void showCount();
     void refreshGetAward();
@@ -27,7 +27,6 @@ private:
     Ref<Node> more;
     Ref<Digits> count;
     Ref<Label> title;
-    Value counted;  // the block that the count was last shown of
 };
 
 static Value kingInfo() { return g_GameData["ShopKingInfo"]; }
@@ -35,7 +34,7 @@ static Value kingInfo() { return g_GameData["ShopKingInfo"]; }
 static Window<qoShopKingWnd> window("ShopKing", FullScreen, [] { showShopKingWnd(kingInfo()); });
 void showShopKingWnd(const Value& shop) {
     g_GameData.set("ShopKingInfo", shop);
-    window.show().present();
+    window.show().refresh();
 }
 
 static void onBuyCount() {
@@ -54,7 +53,6 @@ void qoShopKingWnd::init() {
     ui.onTap("btnBuyCount", onBuyCount);
     ui.onTap("btnRule", [] { showRuleWnd(RuleType_ShopKing); });
     on(Event_ShopKing_GetAward_Ack, [this] { refreshGetAward(); });
-    on(Event_ShopKing_BuyCount_Ack, [this] { showCount(); });
 }
 
 static std::string proclamation(const Value& winner, int free) {
@@ -75,7 +73,7 @@ static void showPrize(const Layout& card, const Award& prize) {
     showAward(*card.get<qoItem>("award"), prize, {.name = true});
 }
 
-void qoShopKingWnd::present() {
+void qoShopKingWnd::refresh() {
     Value list = kingInfo()["ShopKingList"];
     cards->fill(std::min(list.size(), 8), [&](const Layout& card, int i) {
         card.node("card")->stop();
@@ -91,14 +89,14 @@ void qoShopKingWnd::present() {
 }
 
 void qoShopKingWnd::showCount() {
-    counted = kingInfo();
-    more->grey = canBuyFlip(counted) ? AsAbove : Yes;
-    count->show(fmt::format("{}/{}", counted["LeftCount"].num(), counted["FreeCount"].num()));
+    more->grey = canBuyFlip(kingInfo()) ? AsAbove : Yes;
+    count->show(fmt::format("{}/{}", kingInfo()["LeftCount"].num(), kingInfo()["FreeCount"].num()));
 }
 
-// The morning's new cards come unasked, and no event tells of them.
-void qoShopKingWnd::onSecond() {
-    if (kingInfo().json() != counted.json()) present();
+bool qoShopKingWnd::isPerforming() const {
+    for (int i = 0; i < cards->count(); i++)
+        if ((*cards)[i].node("card")->running()) return true;
+    return false;
 }
 
 void qoShopKingWnd::refreshGetAward() {

@@ -7,7 +7,6 @@
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoTimeLabel.h"
 #include "features/bag/price.h"
-#include "features/bag/qoBagItemHandler.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/items/qoMoneyPanel.h"
@@ -210,9 +209,7 @@ Window<qoShopWorldWnd> pedlar("ShopWorld", FullScreen, showShopWorldWnd);
 
 void showShopWnd(EShopTab tab) {
     city.show().present(tab);
-    Value wares = Value::list();
-    for (auto& entry : kBagItemHandler->getItemListBySubType(EItemType::Material, EMaterialType::OnlySale)) wares.add(entry);
-    if (wares.size()) showShopAutoSell(wares);
+    showShopAutoSell();
 }
 
 void showShopWorldWnd() {

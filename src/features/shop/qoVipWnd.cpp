@@ -43,7 +43,6 @@ void qoVipWnd::init() {
     ui->onTap("right", [this] { onPageChange(1); });
     ui->onTap("btnBuy", [this] { WS_Vip_VipGiftBuy_Req(curLv); });
     showCB = qoChannelUtil_Pay::sendNextOrderReq;
-    on(Event_Update_Diamond, [this] { refresh(); });
 }
 
 void qoVipWnd::open(Page page) {

@@ -10,8 +10,8 @@ void showShopBuyConfirm(const Value& goods, EShopType shop);
 // Of what others sell: the price is that of all, and the window goes when they are no longer on offer.
 void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
 void hideBuyConfirm();
-void showShopBuyTool(int tool);             // of the maze
-void showShopAutoSell(const Value& items);  // entries of the bag
+void showShopBuyTool(int tool);  // of the maze
+void showShopAutoSell();         // if the bag holds what is good for nothing else
 void showShopKingWnd(const Value& shop);
 void showGoldenTouch(EExchangeType type, int times = 1);
 struct ExchangeCount {

@@ -104,7 +104,7 @@ static void fillBag(Player& player) {
             if (item.type == kind.type && seen++ % kind.every == 0 && kept++ < kind.most)
                 player.gain({ECommonAwardType::Item, item.id, kind.count});
     }
-    for (auto [piece, count] : {std::pair(1010401, 40), {1030501, 12}, {1020301, 55}, {1060501, 80}})
+    for (auto [piece, count] : {std::pair(1010401, 40), {1030501, 12}, {1020301, 55}, {1040601, 80}})
         player.gain({ECommonAwardType::EquipFrag, piece, count});
     player.data["BagItemList"].find("TemplateId", 4020001).set("TimeLimit", serverTime() + 2 * 86400 + 3 * 3600);
     Value pieces = player.list("BagEquipList");

@@ -90,7 +90,7 @@ void clerk(Canvas& c, const Name& n) {  // behind a counter with the tools of th
         auto place = c.at(350, 62, -3.2, 3.2, 0);
         drawBust(c, lookOf(shown.who));
     }
-    counter(c, 10, 410, 360);
+    counter(c, 0, 410, 370);
     setItem(c, shown.left, 62, 418, 96);
     setItem(c, shown.right, 322, 418, 84);
 }
