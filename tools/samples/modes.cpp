@@ -11,6 +11,8 @@
 #include "features/maze/maze.h"
 #include "features/maze/msg_Mazes.h"
 #include "features/maze/qoMazeHandler.h"
+#include "features/tower/msg_Pata.h"
+#include "features/tower/qoPataHandler.h"
 #include "features/tower/tower.h"
 #include "features/trial/trial.h"
 #include "features/worldmap/msg_World.h"
@@ -130,8 +132,11 @@ static const Sample samples[] = {
      }},
     {"PataSaoDangBuy",
      [] {
-         Value floor{{"Layer", 3}, {"BrandList", Value::list()}, {"AwardList", sampleAwards()}};
-         showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}, {"TurnBrandInfo", floor}});
+         if (!kPataHandler->getSweepStep()) WS_Pata_StartSaoDang_Req();
+         awaitAnswers();
+         if (kPataHandler->getSweepStep()["AwardList"]) WS_Pata_SaoDangNext_Req();
+         awaitAnswers();
+         showPataSaoDangBuyWnd();
      }},
     {"TrialSweep",
      [] {
