@@ -136,10 +136,7 @@ TEST_F(Tomb, ItsChestHidesNoHolesNumber) {
         if (!turns.insert(std::round(see<Node>("hole1").x + 10 * see<Node>("hole1").y)).second) continue;
         Box chest = placeOf("box");
         for (int hole = 1; hole <= BgzHoles; hole++) {
-            Box tag = placeOf(fmt::format("hole{}/tag", hole));
-            EXPECT_FALSE(tag.x < chest.x + chest.width && chest.x < tag.x + tag.width && tag.y < chest.y + chest.height &&
-                         chest.y < tag.y + tag.height)
-                << hole;
+            EXPECT_FALSE(placeOf(fmt::format("hole{}/tag", hole)).meets(chest)) << hole;
         }
     }
     EXPECT_EQ(turns.size(), Turns);

@@ -11,7 +11,6 @@
 #include "features/maze/maze.h"
 #include "features/maze/msg_Mazes.h"
 #include "features/maze/qoMazeHandler.h"
-#include "features/tower/msg_Pata.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/tower/tower.h"
 #include "features/trial/trial.h"
@@ -132,10 +131,10 @@ static const Sample samples[] = {
      }},
     {"PataSaoDangBuy",
      [] {
-         if (!kPataHandler->getSweepStep()) WS_Pata_StartSaoDang_Req();
-         awaitAnswers();
-         if (kPataHandler->getSweepStep()["AwardList"]) WS_Pata_SaoDangNext_Req();
-         awaitAnswers();
+         Value floor{{"Layer", 3}, {"BrandList", Value::list()}, {"AwardList", sampleAwards()}};
+         kPataHandler->updateParts(  // the server sweeps by day only
+             {{"BaseInfo", {{"Layer", 1}, {"Mode", EPataStateType::SaoDang}, {"TodaySaoDangLayer", 17}}},
+              {"SaoDangInfo", {{"SaoDangInfo", {{"Index", EPataSaoDangStateType::Brand}, {"TurnBrandInfo", floor}}}}}});
          showPataSaoDangBuyWnd();
      }},
     {"TrialSweep",
