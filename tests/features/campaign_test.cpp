@@ -349,10 +349,12 @@ TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
         showWarForce(Mode::Normal, level.id / 10000);
         auto& words = see<Node>(fmt::format("stage{}/talk", level.id % 10000));
         ASSERT_TRUE(words.shown()) << level.id;
-        for (auto& place : see<Node>("map").children())
+        for (auto& place : see<Node>("map").children()) {
+            if (auto other = findNode(place, "talk"); other && other != &words) EXPECT_FALSE(other->shown()) << place->name;
             for (auto* part : {"btnSoliderStage", "btnGeneralStage", "name", "btn"})
                 if (auto other = findNode(place, part); other && other->shown())
                     EXPECT_FALSE(onStage(words).meets(onStage(*other))) << level.id << " covers " << place->name << "/" << part;
+        }
     }
 }
 

@@ -1,4 +1,5 @@
 // The tomb and the king road, by taps against the server.
+#include "base/Random.h"
 #include "base/Store.h"
 #include "client/online/messages.h"
 #include "features/expedition/expedition.h"
@@ -15,6 +16,9 @@
 #include "server/modes/worldmap.h"
 #include "server/people/contests.h"
 #include "support/fought.h"
+#include <cmath>
+#include <fmt/core.h>
+#include <set>
 
 using Type = ECommonAwardType;
 
@@ -113,6 +117,39 @@ TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_GetScoreAward_Req, {{"Score", 9000}}), EErrorCode::AwardAlreadyGain);
     moveClock(86400'000);
     EXPECT_EQ(player->show("BgzInfo")["CurLevel"].num() + player->show("BgzInfo")["TotalScore"].num(), 10201);
+}
+
+TEST_F(Tomb, ItsChestHidesNoHolesNumber) {
+    constexpr int Turns = 8, Most = 100;
+    auto placeOf = [&](const std::string& path) {
+        Node& node = see<Node>(path);
+        Point from = node.toWorld({0, 0}), to = node.toWorld({node.width, node.height});
+        return Box{from.x, from.y, to.x - from.x, to.y - from.y};
+    };
+    raidTomb(*player, 1, 0);
+    std::set<float> turns;  // of the ring, which are drawn by chance
+    for (int seed = 0; seed < Most && turns.size() < Turns; seed++) {
+        seedRandomInt(seed);
+        endScene();
+        g_Scene = make<Scene>();
+        enter();
+        if (!turns.insert(std::round(see<Node>("hole1").x + 10 * see<Node>("hole1").y)).second) continue;
+        Box chest = placeOf("box");
+        for (int hole = 1; hole <= BgzHoles; hole++) {
+            EXPECT_FALSE(placeOf(fmt::format("hole{}/tag", hole)).meets(chest)) << hole;
+        }
+    }
+    EXPECT_EQ(turns.size(), Turns);
+}
+
+TEST_F(Tomb, NobodyIsRankedBelowItsLastLayer) {
+    raidTomb(*player, BgzLayers, 0);
+    Value ranks = ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Bgz}});
+    EXPECT_EQ(ranks["SelfRankInfo"]["ExtraValue"].num(), BgzLayers);
+    for (Value entry : ranks["RankList"]) {
+        int layers = entry["RankInfo"]["ExtraValue"].num();
+        EXPECT_TRUE(layers >= 1 && layers <= BgzLayers) << entry.json();
+    }
 }
 
 TEST_F(Tomb, TheSearchForCluesLeadsBackToIt) {

@@ -16,11 +16,14 @@ using Type = ECommonAwardType;
 
 struct Tower : Fought {
     Tower() { player->gain({{Type::Diamond, 0, 1000}, {Type::Gold, 0, 100000}}); }
+    void beat(const Value& here) {
+        if (Value order = ask(MSG_ID::WS_Pata_FightStart_Req, here)["BattleInfo"])
+            ask(MSG_ID::WS_Pata_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+    }
     void standOn(int layer) {  // climbs there past the client
         for (Value info = player->show("PataInfo"); info["BaseInfo"]["Layer"].num() < layer; info = player->show("PataInfo")) {
             Value here = {{"Layer", info["BaseInfo"]["Layer"]}};
-            if (Value order = ask(MSG_ID::WS_Pata_FightStart_Req, here)["BattleInfo"])
-                ask(MSG_ID::WS_Pata_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+            beat(here);
             ask(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 1}});
             ASSERT_FALSE(refused(MSG_ID::WS_Pata_NextLayer_Req, here));
         }
@@ -31,6 +34,12 @@ struct Tower : Fought {
     void take(std::string_view path) {
         tap(path);
         closeAwards();
+    }
+    // It is done, but its answer went with the line: the client learns of it from the new snapshot.
+    void lose(MSG_ID request, const Value& fields = Value::record()) {
+        ASSERT_FALSE(refused(request, fields));
+        login();
+        pass(1.1);
     }
 };
 
@@ -168,6 +177,37 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     EXPECT_EQ(see<Digits>("layer").text, "18");
     EXPECT_EQ(see<Digits>("score").text, "1200");
     EXPECT_EQ(refused(MSG_ID::WS_Pata_StartSaoDang_Req), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(Tower, ShowsWhereTheClimbStandsThoughAnAnswerWasLost) {
+    standOn(2);
+    beat({{"Layer", 2}});
+    lose(MSG_ID::WS_Pata_NextLayer_Req, {{"Layer", 2}});
+    pass(1);
+    EXPECT_EQ(see<Digits>("layer").text + see<Label>("cards/0/state").text, "3免 费");
+    lose(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 1}});
+    EXPECT_EQ(see<Label>("cards/0/state").text + see<Digits>("cards/1/cost").text, "已领取5");
+    EXPECT_TRUE(see<Node>("cards/1/price").shown());
+    moveClock(86400'000);
+    login();
+    pass(1.1);
+    EXPECT_EQ(see<Digits>("layer").text + " " + see<Digits>("score").text, "1 0");
+}
+
+TEST_F(Tower, ASweepGoesOnWhereItStandsThoughAnAnswerWasLost) {
+    standOn(22);
+    moveClock(86400'000);
+    standOn(1);
+    tap("btnSweep");
+    lose(MSG_ID::WS_Pata_SaoDangNext_Req);
+    EXPECT_EQ(see<Label>("hint").text, "还有1层增益效果可激活");
+    tap("btnNext");
+    lose(MSG_ID::WS_Pata_SaoDangNext_Req);
+    EXPECT_EQ(see<Label>("title").text, "第 3 层");
+    for (MSG_ID leave : {MSG_ID::WS_Pata_SaoDangNext_Req, MSG_ID::WS_Pata_SaoDangTurnBrandNext_Req})
+        EXPECT_EQ(refused(leave), EErrorCode::ConditionNotMet);
+    tap("btnNext");
+    EXPECT_EQ(said(), "您有奖励未领取。");
 }
 
 TEST_F(Tower, TheScorePaysEachThresholdOnce) {

@@ -41,9 +41,8 @@ const std::set<std::string_view> passing = {
     "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "WsConnectWait"};
 
 // Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
-constexpr std::string_view ofOthers[] = {
-    "rivals", "recommended", "candidates", "occupant", "guardInfo",    "bosses", "players", "taken", "ranks",
-    "blue",   "red",         "asking",     "taunt",    "announcement", "maybe",  "winner",  "armies"};
+constexpr std::string_view ofOthers[] = {"rivals", "recommended", "candidates", "occupant", "bosses",       "players", "taken",  "ranks",
+                                         "blue",   "red",         "asking",     "taunt",    "announcement", "maybe",   "winner", "armies"};
 
 struct Page {
     const AnyWindow* window;

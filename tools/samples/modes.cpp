@@ -11,6 +11,7 @@
 #include "features/maze/maze.h"
 #include "features/maze/msg_Mazes.h"
 #include "features/maze/qoMazeHandler.h"
+#include "features/tower/qoPataHandler.h"
 #include "features/tower/tower.h"
 #include "features/trial/trial.h"
 #include "features/worldmap/msg_World.h"
@@ -131,7 +132,10 @@ static const Sample samples[] = {
     {"PataSaoDangBuy",
      [] {
          Value floor{{"Layer", 3}, {"BrandList", Value::list()}, {"AwardList", sampleAwards()}};
-         showPataSaoDangBuyWnd({{"Index", EPataSaoDangStateType::Brand}, {"TurnBrandInfo", floor}});
+         kPataHandler->updateParts(  // the server sweeps by day only
+             {{"BaseInfo", {{"Layer", 1}, {"Mode", EPataStateType::SaoDang}, {"TodaySaoDangLayer", 17}}},
+              {"SaoDangInfo", {{"SaoDangInfo", {{"Index", EPataSaoDangStateType::Brand}, {"TurnBrandInfo", floor}}}}}});
+         showPataSaoDangBuyWnd();
      }},
     {"TrialSweep",
      [] {

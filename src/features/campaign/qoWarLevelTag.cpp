@@ -70,7 +70,7 @@ void qoWarLevelTag::point() {
 
 Box qoWarLevelTag::room() const {
     float middle = bounds().x + anchor.x * width;  // on the map as it is seen
-    return isGeneral() ? Box{middle - 68, y - 12, last ? 158.f : 136.f, 154} : Box{middle - 36, y, 72, 72};
+    return isGeneral() ? Box{middle - (last ? 90.f : 68.f), y - 12, last ? 158.f : 136.f, 154} : Box{middle - 36, y, 72, 72};
 }
 
 static float overlap(const Box& a, const Box& b) {

@@ -1,4 +1,5 @@
 // Who guards the hole that was picked, and what beating him pays.
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "expedition.h"
@@ -27,6 +28,7 @@ Window<qoYuanzhengPlayerWnd> window("YuanzhengPlayer", Dark | Outside);
 void qoYuanzhengPlayerWnd::init() {
     ui = load("xkbi/yuanzheng_player.xkbi");
     ui->onTap("btnFight", [this] { onFight(); });
+    askAnew(gameDay, [] { WS_Bgz_GetBossInfo_Req(kYuanzhengHandler->currBtnIndex); });  // each day has other guards
 }
 
 void qoYuanzhengPlayerWnd::refresh() {

@@ -38,7 +38,6 @@ void qoKingRoadActiveWnd::init() {
     auto awards = qoKingRoadLevelTable.getAwardList();
     ui->rows("awards")->fill(int(awards.size()), [&](const Layout& cell, int i) { cell.get<qoItem>("award")->refreshAward(awards[i]); });
     ui->onTap("btnActive", [this] { onActive(); });
-    on(Event_UpdateKingRoadAwardInfo, [this] { refresh(); });
     on(Event_Update_Diamond, [this] {  // a recharge has come in, perhaps after he has closed the window
         hide();
         WS_KingRoad_GetBaseInfo_Req();
@@ -75,10 +74,7 @@ private:
 
 Window<qoKingRoadLevelUpWnd> levelWindow("KingRoadLevelUp", Dark);
 
-void qoKingRoadLevelUpWnd::init() {
-    tiers = load("xkbi/kingroad_levelup.xkbi").rows("tiers");
-    on(Event_UpdateKingRoadAwardInfo, [this] { refresh(); });
-}
+void qoKingRoadLevelUpWnd::init() { tiers = load("xkbi/kingroad_levelup.xkbi").rows("tiers"); }
 
 static bool isSoldOut(const Value& tier) {
     int limit = tier["LimitNum"].num();

@@ -60,17 +60,22 @@ static void showLevel(const Layout& column, int index) {
 }
 
 void showKingRoadLevels(const Layout& ui) {
-    constexpr int InSight = 6;
     if (!kKingRoadHandler->KingRoadAwardInfo) return;
-    int count = qoKingRoadLevelTable.maxLevel(), level = std::clamp(kKingRoadHandler->getKingLevel(), 0, count);
-    ui.label("lbUpDesc")->show(fmt::format("当前可领取：{}/{}", kKingRoadHandler->levelsWaiting(), level));
+    int count = qoKingRoadLevelTable.maxLevel();
+    ui.label("lbUpDesc")
+        ->show(fmt::format("当前可领取：{}/{}", kKingRoadHandler->levelsWaiting(), std::clamp(kKingRoadHandler->getKingLevel(), 0, count)));
     ui.node("btnActive")->visible = !kKingRoadHandler->hasPass();
     ui.node("activated")->visible = kKingRoadHandler->hasPass();
-    Rows& levels = *ui.rows("levels");
-    levels.fill(count, showLevel);
-    int before = level >= count - InSight ? count - InSight : level - 3;  // the columns left of those in sight
-    if (before >= InSight) levels.scrollTo({levels.step * float(before), 0});
+    ui.rows("levels")->fill(count, showLevel);
     showKingRoadMilestone(ui);
+}
+
+void goToKingRoadLevel(const Layout& ui) {
+    constexpr int InSight = 6;
+    Rows& levels = *ui.rows("levels");
+    int level = kKingRoadHandler->getKingLevel(), last = levels.count() - InSight;
+    int before = level >= last ? last : level - 3;  // the columns left of those in sight
+    if (before >= InSight) levels.scrollTo({levels.step * float(before), 0});
 }
 
 void showKingRoadMilestone(const Layout& ui) {

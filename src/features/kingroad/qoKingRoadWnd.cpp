@@ -44,9 +44,10 @@ class qoKingRoadWnd : public qoTabWnd {
 public:
     void init() override;
     void present();
-    void onDataUpdateAck();
+    void refresh() override;
 private:
     void doSelectTab() override;
+    void showTab();
     void refreshNodeUp();
     std::optional<Layout> ui;
 };
@@ -59,18 +60,15 @@ void qoKingRoadWnd::init() {
     ui->onTap("btnActive", showKingRoadActiveWnd);
     ui->rows("levels")->scrolled = [this] { showKingRoadMilestone(*ui); };
     ui->rows("ranks")->empty = ui->node("nobody");
-    for (Event event : {Event_UpdateKingRoadAwardInfo, Event_UpdateKingRoadWeekTaskInfo, Event_UpdateKingRoadExchangeInfo,
-                        Event_UpdateKingRoadGetRankList})
-        on(event, [this] {
-            if (isShow()) onDataUpdateAck();
-        });
+    on(Event_UpdateKingRoadAwardInfo, [this] {  // he has come, claimed or risen
+        if (isShow()) showTab();
+    });
     initTab(*ui);
 }
 
 void qoKingRoadWnd::present() {
     kKingRoadHandler->firstKingRoad = true;
-    ui->label("lbTime")->show("活动时间：" + kKingRoadHandler->getKingRoadOpenTime());
-    onDataUpdateAck();
+    showTab();
     WS_KingRoad_GetBaseInfo_Req();
 }
 
@@ -80,13 +78,19 @@ void qoKingRoadWnd::doSelectTab() {
     ui->node("layerDetail")->visible = currTab == EKingRoadTab::Level || currTab == EKingRoadTab::Score;
     if (currTab == EKingRoadTab::Rank && kTimeHandler->getServerTime() - kKingRoadHandler->lastRefreshTime > RanksLast)
         WS_KingRoad_GetRankList_Req();
-    onDataUpdateAck();
+    showTab();
 }
 
-void qoKingRoadWnd::onDataUpdateAck() {
+void qoKingRoadWnd::showTab() {
+    refresh();
+    if (currTab == EKingRoadTab::Level) goToKingRoadLevel(*ui);
+}
+
+void qoKingRoadWnd::refresh() {
     constexpr void (*panels[])(const Layout&) = {showKingRoadLevels, showKingRoadTasks, showKingRoadExchanges, showKingRoadRanks};
     panels[currTab - 1](*ui);
     refreshNodeUp();
+    ui->label("lbTime")->show("活动时间：" + kKingRoadHandler->getKingRoadOpenTime());
     ui->get<FeaturedHero>("layerDetail")->refresh();
     ui->get<Dot>("notifyLevel")->show(kKingRoadHandler->hasKingRoadLevelGift());
     ui->get<Dot>("notifyTask")->show(kKingRoadHandler->hasKingRoadTaskGift() && !kKingRoadHandler->isSeasonOver());
@@ -112,4 +116,4 @@ static Link way("kingroad", [] {
     if (g_Self->getLevel() < level) return showBubble(fmt::format("霸王之业{}级开启", level));
     showKingRoadWnd();
 });
-void refreshKingRoadWnd() { window.get().onDataUpdateAck(); }
+void refreshKingRoadWnd() { window.get().refresh(); }

@@ -3,6 +3,7 @@
 #include "standings.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <utility>
 
 static constexpr int PageCount = 10;
 
@@ -10,29 +11,23 @@ void ScoreAwardWnd::init() {
     ui = load("xkbi/scoreaward.xkbi");
     ui->onTap("btnLeft", [this] { showPage(page - 1); });
     ui->onTap("btnRight", [this] { showPage(page + 1); });
-    on(changed, [this] {
-        if (isShow()) present();
-    });
+}
+
+void ScoreAwardWnd::present() {
+    claimed = -1;
+    refresh();
 }
 
 void ScoreAwardWnd::refresh() {
-    showSum();
-    fillPage();
-}
-
-void ScoreAwardWnd::showSum() {
     ScoreAwards awards = state();
     auto sum = awards.totalAward();
     showPlayerCard(*ui, ownPlayerCard());
     ui->digits("total")->show(awards.total);
     ui->node("claimedTitle")->visible = !sum.empty();
     ui->get<ItemStrip>("claimed")->showAwards(sum);
-}
-
-void ScoreAwardWnd::present() {
-    ScoreAwards awards = state();
-    showSum();
-    showPage(awards.firstUnclaimed() / PageCount, awards.firstUnclaimed() % PageCount);
+    int next = awards.firstUnclaimed();
+    if (std::exchange(claimed, awards.claimed.size()) != awards.claimed.size()) showPage(next / PageCount, next % PageCount);
+    else fillPage();
 }
 
 void ScoreAwardWnd::showPage(int number, int cell) {

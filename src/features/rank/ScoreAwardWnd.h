@@ -1,4 +1,4 @@
-// A mode's score awards in pages of ten, opened at the first that isn't claimed.
+// A mode's score awards in pages of ten. It opens at the first that isn't claimed, and goes on to the next after each claim.
 #pragma once
 #include "client/ui/qoBaseWnd.h"
 #include "rules/rank/scoreAwards.h"
@@ -10,16 +10,15 @@ public:
     void present();
     void refresh() override;
 protected:
-    ScoreAwardWnd(Event changed, ScoreAwards (*state)(), void (*claim)(int score)) : changed(changed), state(state), claim(claim) {}
+    ScoreAwardWnd(ScoreAwards (*state)(), void (*claim)(int score)) : state(state), claim(claim) {}
 private:
-    void showSum();
     void showPage(int number, int cell = 0);
     void fillPage();
     void showAward(const Layout& cell, const ScoreAward& row) const;
 
-    const Event changed;
     ScoreAwards (*const state)();
     void (*const claim)(int score);
     std::optional<Layout> ui;
     int page = 0;
+    int claimed = -1;  // how many, when it last turned to the next
 };

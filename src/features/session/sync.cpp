@@ -37,7 +37,7 @@ static Ack gameInfo(MSG_ID::WS_SyncData_GameInfo_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     for (auto* block : {"SelfArenaInfo", "CDInfo", "DailyRefresh", "LegionInfo", "ActivityAct", "OfficeBaseInfo", "VipInfo"})
         if (data[block]) g_GameData.set(block, data[block]);
-    kPataHandler->resynchronise(data["PataInfo"]);
+    kPataHandler->updatePataInfo(data["PataInfo"]);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
     takeIn(ack);
     if (data["DailyTask"]) kDailyHandler->updateDailyTask(data["DailyTask"]);

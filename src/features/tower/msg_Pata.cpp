@@ -20,10 +20,7 @@ static void refreshed(const Value& ack) {
     sendEvent(Event_PataRefreshAck);
 }
 
-static Ack got(MSG_ID::WS_Pata_GetInfo_Ack, [](const Value& ack) {
-    kPataHandler->resynchronise(ack["RetData"]["PataInfo"]);
-    merge(ack);
-});
+static Ack got(MSG_ID::WS_Pata_GetInfo_Ack, merge);
 
 // ---- A fight
 
@@ -60,19 +57,13 @@ static Ack climbed(MSG_ID::WS_Pata_NextLayer_Ack, [](const Value& ack) {
 // ---- A sweep
 
 void WS_Pata_StartSaoDang_Req() { send(MSG_ID::WS_Pata_StartSaoDang_Req); }
+void WS_Pata_SaoDangNext_Req() { send(MSG_ID::WS_Pata_SaoDangNext_Req); }
 void WS_Pata_SaoDangBuyBuff_Req(int buff) { send(MSG_ID::WS_Pata_SaoDangBuyBuff_Req, {{"BuffId", buff}}); }
 void WS_Pata_SaoDangBuyBuffNext_Req() { send(MSG_ID::WS_Pata_SaoDangBuyBuffNext_Req); }
 void WS_Pata_SaoDangTurnBrand_Req(int layer, int card) { send(MSG_ID::WS_Pata_SaoDangTurnBrand_Req, {{"Layer", layer}, {"Index", card}}); }
 void WS_Pata_SaoDangTurnBrandNext_Req() { send(MSG_ID::WS_Pata_SaoDangTurnBrandNext_Req); }
 static Ack swept[] = {
-    {MSG_ID::WS_Pata_StartSaoDang_Ack, refreshed},
-    {MSG_ID::WS_Pata_SaoDangBuyBuff_Ack, refreshed},
-    {MSG_ID::WS_Pata_SaoDangBuyBuffNext_Ack, refreshed},
-    {MSG_ID::WS_Pata_SaoDangTurnBrand_Ack, refreshed},
-    {MSG_ID::WS_Pata_SaoDangTurnBrandNext_Ack, refreshed}};
-
-void WS_Pata_SaoDangNext_Req() { send(MSG_ID::WS_Pata_SaoDangNext_Req); }
-static Ack stepped(MSG_ID::WS_Pata_SaoDangNext_Ack, [](const Value& ack) {
-    hidePataSaoDangWnds();
-    refreshed(ack);
-});
+    {MSG_ID::WS_Pata_StartSaoDang_Ack, refreshed},     {MSG_ID::WS_Pata_SaoDangNext_Ack, refreshed},
+    {MSG_ID::WS_Pata_SaoDangBuyBuff_Ack, refreshed},   {MSG_ID::WS_Pata_SaoDangBuyBuffNext_Ack, refreshed},
+    {MSG_ID::WS_Pata_SaoDangTurnBrand_Ack, refreshed}, {MSG_ID::WS_Pata_SaoDangTurnBrandNext_Ack, refreshed},
+};

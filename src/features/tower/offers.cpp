@@ -55,13 +55,13 @@ bool hasTurnedCard(const Value& turned) {
 
 void bindHeldBuffs(const Layout& ui) {
     Node* held = ui.node("held").get();
-    Rows* lines = ui.rows("buffs").get();
-    lines->empty = ui.node("noBuffs");
-    ui.onTap("btnBuffs", [held, lines] {
-        lines->fill(kPataHandler->part("BaseInfo")["BuffList"], [](const Layout& line, const Value& buff) {
-            line.label("text")->show(buffLine(buff));
-        });
-        held->visible = true;
-    });
+    ui.rows("buffs")->empty = ui.node("noBuffs");
+    ui.onTap("btnBuffs", [held] { held->visible = true; });
     ui.get<Pad>("besideHeld")->lifted = [held](const Touch&) { held->visible = false; };
+}
+
+void showHeldBuffs(const Layout& ui) {
+    ui.rows("buffs")->fill(kPataHandler->part("BaseInfo")["BuffList"], [](const Layout& line, const Value& buff) {
+        line.label("text")->show(buffLine(buff));
+    });
 }

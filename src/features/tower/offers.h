@@ -7,4 +7,5 @@ void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)
 void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const Function<void(int card)>& turn);
 bool hasTurnedCard(const Value& turned);  // or he is told that he must
 
-void bindHeldBuffs(const Layout& ui);  // its button "btnBuffs" opens "held", with the list "buffs"; a tap beside it closes it
+void bindHeldBuffs(const Layout& ui);  // its button "btnBuffs" opens "held", a tap beside that closes it
+void showHeldBuffs(const Layout& ui);  // in its list "buffs"

@@ -1,8 +1,6 @@
 #include "qoPataHandler.h"
-#include "client/core/events.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/named.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/city/rest.h"
@@ -20,12 +18,6 @@ void qoPataHandler::updatePataInfo(const Value& info) {
     if (!info.isRecord()) return;
     g_GameData.set("PataInfo", info);
     kRedPointHandler->refreshBgz();
-}
-
-void qoPataHandler::resynchronise(const Value& info) {
-    bool differs = info.isRecord() && info.json() != g_GameData["PataInfo"].json();
-    updatePataInfo(info);
-    if (differs && shownWindow("Pata")) sendEvent(Event_PataRefreshAck);
 }
 
 void qoPataHandler::updateParts(const Value& answer) {
@@ -47,6 +39,10 @@ bool qoPataHandler::hasPassed(int layer) const {
 EPataLayerType qoPataHandler::getLayerType(int layer) const {
     auto* row = qoPataLayerBaseTable.find(layer);
     return row ? row->layerType : int(EPataLayerType::Fight);
+}
+
+Value qoPataHandler::getSweepStep() const {
+    return part("BaseInfo")["Mode"].num() == EPataStateType::Normal ? Value() : part("SaoDangInfo")["SaoDangInfo"];
 }
 
 ScoreAwards qoPataHandler::getScoreAwards() const {

@@ -8,7 +8,6 @@
 struct qoPataHandler {
     void openPata() const;
     void updatePataInfo(const Value& info);
-    void resynchronise(const Value& info);  // unasked: an open tower shows it, and a sweep that is no more closes
     void updateParts(const Value& answer);  // those of PataInfo that it holds
 
     Value part(const char* name) const;  // "BaseInfo", "FightLayerInfo" ...
@@ -16,6 +15,7 @@ struct qoPataHandler {
     bool isOnTop() const;
     bool hasPassed(int layer) const;  // ever
     EPataLayerType getLayerType(int layer) const;
+    Value getSweepStep() const;  // none: he isn't sweeping
 
     ScoreAwards getScoreAwards() const;
     bool getJiFenNotify() const;  // a score award waits

@@ -34,21 +34,22 @@ class qoPataWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();
-    void onSecond() override { showRest(); }
+    void refresh() override;
+    bool isPerforming() const override { return walker->running(); }
 private:
     float across(float x) const { return mirrored ? width - x : x; }
     Value cards() const { return kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]; }
     void enterLayer();
     void hideNode();
     void showNode();
-    void showFight();
-    void showBuffs();
-    void showAwards();
-    void showSweep();
+    std::vector<Ref<Node>> showFight();
+    std::vector<Ref<Node>> showBuffs();
+    std::vector<Ref<Node>> showAwards();
     void showNotice();
     void showRest();
     void updateFirstPanel();
-    void appear(const std::vector<Ref<Node>>& parts);
+    void appear();
+    void showParts();
     void onFight();
     void onGoOn();
     void onGoOnResult();
@@ -57,8 +58,10 @@ private:
     std::optional<Layout> ui;
     Ref<qoUIAnimation> hero;
     Ref<Node> walker, world;  // he and his shadow; the ledges, on which he stands
-    bool mirrored = false, walking = false;
-    int shownLayer = 0;  // whose parts have appeared one by one
+    bool mirrored = false;
+    std::vector<Ref<Node>> parts;  // of his layer, in the order in which they appear
+    int there = 0;                 // how many of them have
+    int shownLayer = 0;            // on which that has begun
 };
 
 static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
@@ -94,17 +97,19 @@ void qoPataWnd::init() {
     ui->onTap("btnFirstAward", showPataFirstAwardWnd);
     ui->onTap("btnRank", [this] { onRank(); });
     ui->button("btnRank")->visible = !g_IOSTSCheck;
-    for (Event changed : {Event_PataRefreshAck, Event_Pata_FightResult_Ack}) on(changed, [this] { present(); });
     on(Event_Pata_NextLayerAck, [this] { onGoOnResult(); });
-    on(Event_TargetTask_Award, [this] { updateFirstPanel(); });
     on(Event_BalanceOver_Win, [] { tellAfterFight("恭喜您获得胜利！不要停下脚步，后面还有更多奖励等待着您。"); });
     on(Event_BalanceOver_Lose, [] { tellAfterFight("很遗憾！您失败了，不要灰心，提升战力后再来挑战。"); });
 }
 
 void qoPataWnd::present() {
-    walking = false;
-    ui->button("close")->visible = true;
     walker->stop();
+    ui->node("held")->visible = false;
+    refresh();
+}
+
+void qoPataWnd::refresh() {
+    ui->button("close")->visible = true;
     enterLayer();
     walker->put(across(standing.x), standing.y);
     hero->refreshHeroTemplateId(g_GameData["BaseInfo"]["HeadId"].num());
@@ -123,81 +128,84 @@ void qoPataWnd::enterLayer() {
 // ---- What waits on a layer
 
 void qoPataWnd::hideNode() {
-    for (auto* name :
-         {"guard", "guardInfo", "btnFight", "btnSweep", "canSweep", "btnGoOn", "offers", "cards", "preview", "held", "summit"}) {
-        ui->node(name)->stop();
+    for (auto* name : {"guard", "guardInfo", "btnFight", "btnSweep", "canSweep", "btnGoOn", "offers", "cards", "preview", "summit"})
         ui->node(name)->visible = false;
-    }
+    parts.clear();
 }
 
 void qoPataWnd::showNode() {
-    Value base = kPataHandler->part("BaseInfo");
     int layer = kPataHandler->getLayer();
     hideNode();
     ui->digits("layer")->show(layer);
-    ui->digits("score")->show(base["DayScore"].num());
+    ui->digits("score")->show(kPataHandler->part("BaseInfo")["DayScore"].num());
     ui->get<Dot>("scoreNotify")->show(kPataHandler->getJiFenNotify());
     ui->node("summit")->visible = kPataHandler->isOnTop();
     ui->node("summit")->x = across(stairsFoot.x + 60);
+    showHeldBuffs(*ui);
     showNotice();
     showRest();
     updateFirstPanel();
-    if (base["Mode"].num() != EPataStateType::Normal) return showSweep();
-    hidePataSaoDangWnds();
+    if (kPataHandler->getSweepStep()) return showPataSaoDangWnd();
     EPataLayerType type = kPataHandler->getLayerType(layer);
-    if (type == EPataLayerType::Fight) showFight();
-    else if (type == EPataLayerType::Buff) showBuffs();
-    else showAwards();
+    parts = type == EPataLayerType::Fight ? showFight() : type == EPataLayerType::Buff ? showBuffs() : showAwards();
+    if (kPataHandler->isOnTop()) std::erase(parts, ui->node("btnGoOn"));
+    if (shownLayer != layer) appear();
     shownLayer = layer;
+    showParts();
 }
 
-void qoPataWnd::appear(const std::vector<Ref<Node>>& parts) {
-    std::vector<std::pair<Ref<Node>, float>> steps;
-    for (auto& part : parts)
-        if (part->name != "btnGoOn" || !kPataHandler->isOnTop()) steps.emplace_back(part, revealStep);
-    if (shownLayer != kPataHandler->getLayer()) return reveal(0, steps);
-    for (auto& step : steps) step.first->visible = true;
+void qoPataWnd::appear() {
+    constexpr int Most = 5;
+    there = 0;
+    stop();
+    for (int place = 0; place < Most; place++)
+        run().wait(revealStep * float(place)).then([this] {
+            there++;
+            showParts();
+        });
 }
 
-void qoPataWnd::showFight() {
+void qoPataWnd::showParts() {
+    for (int place = 0; place < int(parts.size()); place++) parts[place]->visible = place < there;
+}
+
+std::vector<Ref<Node>> qoPataWnd::showFight() {
     Value fight = kPataHandler->part("FightLayerInfo");
-    if (!fight["PlayerInfo"]) return;
+    if (!fight["PlayerInfo"]) return {};
     int layer = kPataHandler->getLayer(), sweepsTo = kPataHandler->part("BaseInfo")["TodaySaoDangLayer"].num();
     bool beaten = fight["FightResultState"].num() != 0;
+    auto figure = ui->get<qoUIAnimation>("figure");
+    float fallen = figure->playing() == "die" ? figure->spent() : 0;
     showPlayerCard(*ui, fight["PlayerInfo"]["PlayerBaseInfo"]);
-    if (beaten) ui->get<qoUIAnimation>("figure")->play("die");
+    if (beaten) {
+        figure->play("die");
+        figure->seek(fallen);
+    }
     ui->node("guard")->put(across(guardPlace.x), guardPlace.y);
     ui->node("guardInfo")->x = across(guardPlace.x);
     ui->node("btnGuard")->visible = !beaten;
     ui->digits("baseScore")->show(qoPataMatchBossTable[layer].baseScore);
     ui->label("sweepsTo")->show(fmt::format("可扫荡到:{}层", sweepsTo));
 
-    std::vector parts{ui->node("guard"), ui->node("guardInfo"), ui->node(beaten ? "btnGoOn" : "btnFight")};
-    if (!beaten && sweepsTo > layer) parts.insert(parts.end(), {ui->node("btnSweep"), ui->node("canSweep")});
-    appear(parts);
+    std::vector found{ui->node("guard"), ui->node("guardInfo"), ui->node(beaten ? "btnGoOn" : "btnFight")};
+    if (!beaten && sweepsTo > layer) found.insert(found.end(), {ui->node("btnSweep"), ui->node("canSweep")});
+    return found;
 }
 
-void qoPataWnd::showBuffs() {
+std::vector<Ref<Node>> qoPataWnd::showBuffs() {
     Rows& offers = *ui->rows("offers");
     showBuffOffers(offers, kPataHandler->part("BuffLayerInfo")["BuffBuyList"], mirrored, buyBuff);
     offers.visible = true;
     ui->node("btnGoOn")->visible = !kPataHandler->isOnTop();
-    appear({offers[0].root(), offers[1].root(), offers[2].root()});
+    return {offers[0].root(), offers[1].root(), offers[2].root()};
 }
 
-void qoPataWnd::showAwards() {
+std::vector<Ref<Node>> qoPataWnd::showAwards() {
     Rows& boxes = *ui->rows("cards");
     showCards(boxes, cards()["BrandList"], kPataHandler->getLayer(), mirrored, turnCard);
     boxes.visible = true;
     ui->get<ItemStrip>("possible")->showAwards(awardsOf(cards()["AwardList"]));
-    appear({boxes[0].root(), boxes[1].root(), boxes[2].root(), ui->node("preview"), ui->node("btnGoOn")});
-}
-
-void qoPataWnd::showSweep() {
-    Value step = kPataHandler->part("SaoDangInfo")["SaoDangInfo"];
-    if (!isShow()) return;
-    if (step["Index"].num() == EPataSaoDangStateType::GetAward) showPataSaoDangAwardWnd(step["AwardList"]);
-    else showPataSaoDangBuyWnd(step);
+    return {boxes[0].root(), boxes[1].root(), boxes[2].root(), ui->node("preview"), ui->node("btnGoOn")};
 }
 
 void qoPataWnd::showNotice() {
@@ -237,25 +245,24 @@ static void showEmbattlePata(const Value& guard) {
 }
 
 void qoPataWnd::onFight() {
-    if (walking || isAsleep()) return;
-    walking = true;
+    if (isPerforming() || isAsleep()) return;
     ui->button("close")->visible = false;
     hero->play("move", true);
     walker->run().moveTo(across(guardPlace.x - 190), guardPlace.y - 20, 2).then([this] {
-        if (g_Scene->top() != this) return present();  // he has turned to something else
+        Value guard = kPataHandler->part("FightLayerInfo")["PlayerInfo"];
+        if (g_Scene->top() != this || !guard) return refresh();  // he has turned to something else
         hero->play("idle", true);
-        showEmbattlePata(kPataHandler->part("FightLayerInfo")["PlayerInfo"]);
+        showEmbattlePata(guard);
     });
 }
 
 void qoPataWnd::onGoOn() {
     bool hasCards = kPataHandler->getLayerType(kPataHandler->getLayer()) == EPataLayerType::Award;
-    if (!walking && !isAsleep() && (!hasCards || hasTurnedCard(cards()["BrandList"]))) WS_Pata_NextLayer_Req();
+    if (!isPerforming() && !isAsleep() && (!hasCards || hasTurnedCard(cards()["BrandList"]))) WS_Pata_NextLayer_Req();
 }
 
 // He climbs the stairs out of sight while the next ledge comes down, and enters it from the same side.
 void qoPataWnd::onGoOnResult() {
-    walking = true;
     hideNode();
     hero->play("move", true);
     world->run().wait(2.4f).moveTo(0, -ledgeHeight, 1.5f).ease(InOut);
@@ -263,7 +270,7 @@ void qoPataWnd::onGoOnResult() {
     walker->run().moveTo(across(stairsFoot.x), stairsFoot.y, 2.2f).moveTo(across(stairsTop.x), stairsTop.y, 1.2f).wait(0.6f).then([this] {
         enterLayer();
         walker->put(across(wayIn.x), wayIn.y);
-        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] { present(); });
+        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] { refresh(); });
     });
 }
 

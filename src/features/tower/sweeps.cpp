@@ -1,6 +1,7 @@
 // A sweep of the tower goes step by step: what its fights have brought, then the buffs and the cards of the layers that it has passed.
 // The first of these windows serves the arena's sweeps, too.
 #include "client/ui/Window.h"
+#include "client/ui/named.h"
 #include "features/campaign/qoLevelSweepAward.h"
 #include "features/items/ItemStrip.h"
 #include "msg_Pata.h"
@@ -12,11 +13,20 @@
 #include <optional>
 
 static int sweptTo() { return kPataHandler->part("BaseInfo")["TodaySaoDangLayer"].num(); }
+static bool hasWon(const Value& step) { return step["Index"].num() == EPataSaoDangStateType::GetAward; }
+
+static void leave(qoBaseWnd* step) {  // the tower would open it again
+    step->hide();
+    hideWindow("Pata");
+}
 
 class qoPataSaoDangAwardWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(const Value& list, bool ofArena);
+    void refresh() override {
+        if (!isArenaSweep && !hasWon(kPataHandler->getSweepStep())) hide();
+    }
     bool onBack() override;
 private:
     void revealFrom(int line);
@@ -35,6 +45,7 @@ void qoPataSaoDangAwardWnd::init() {
     text = ui.label("text");
     btnNext = ui.button("btnNext");
     btnNext->tap = [this] { onBack(); };
+    ui.onTap("wayOut", [this] { leave(this); });
 }
 
 bool qoPataSaoDangAwardWnd::onBack() {
@@ -70,36 +81,48 @@ void qoPataSaoDangAwardWnd::revealFrom(int line) {
 class qoPataSaoDangBuyWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present(const Value& step);
+    void present();
+    void refresh() override;
     bool onBack() override { return true; }  // a sweep is gone through to its end
 private:
+    void showStep(const Value& step);
     void showCardPage(const Value& info);
     void showBuffPage(const Value& info);
     std::optional<Layout> ui;
 };
 
 static Window<qoPataSaoDangBuyWnd> offers("PataSaoDangBuy", Dark);
-void hidePataSaoDangWnds() {
-    awards.hide();
-    offers.hide();
-}
+void showPataSaoDangBuyWnd() { offers.show().present(); }
 
-void showPataSaoDangBuyWnd(const Value& sweep) {
-    if (!offers.shown()) offers.show();  // else it would cover the prize that a card has just given
-    offers.get().present(sweep);
+void showPataSaoDangWnd() {
+    Value step = kPataHandler->getSweepStep();
+    if (hasWon(step) && !awards.shown()) showPataSaoDangAwardWnd(step["AwardList"]);
+    if (!hasWon(step) && !offers.shown()) showPataSaoDangBuyWnd();
 }
 
 void qoPataSaoDangBuyWnd::init() {
     ui.emplace(load("xkbi/pata_saodang_buy.xkbi"));
     bindHeldBuffs(*ui);
+    ui->onTap("wayOut", [this] { leave(this); });
 }
 
-void qoPataSaoDangBuyWnd::present(const Value& step) {
+void qoPataSaoDangBuyWnd::present() {
+    ui->node("held")->visible = false;
+    showStep(kPataHandler->getSweepStep());
+}
+
+void qoPataSaoDangBuyWnd::refresh() {
+    Value step = kPataHandler->getSweepStep();
+    if (!step || hasWon(step)) hide();
+    else showStep(step);
+}
+
+void qoPataSaoDangBuyWnd::showStep(const Value& step) {
     bool cards = step["Index"].num() == EPataSaoDangStateType::Brand;
     Value info = step[cards ? "TurnBrandInfo" : "BuffLayerInfo"];
     ui->node("cardPage")->visible = cards;
     ui->node("buffPage")->visible = !cards;
-    ui->node("held")->visible = false;
+    showHeldBuffs(*ui);
     ui->label("title")->show(fmt::format("第 {} 层", info["Layer"].num()));
     if (cards) showCardPage(info);
     else showBuffPage(info);

@@ -4,9 +4,9 @@
 
 void showPataWnd();
 void showPataFirstAwardWnd();
-void showPataSaoDangBuyWnd(const Value& sweep);
+void showPataSaoDangWnd();  // of the step that the sweep has come to, unless it is open
+void showPataSaoDangBuyWnd();
 void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena = false);
-void hidePataSaoDangWnds();
 void showPataScoreAwardWnd();
 void doShowPataBalance();  // what ended the battle decides which
 void showPataBalanceWin();

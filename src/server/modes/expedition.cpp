@@ -70,11 +70,11 @@ static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "BgzIn
 static Measure scores{
     ERankType::Bgz,
     [](const Player& player) {
-        return Score{player.data["TombScore"]["Total"].num(), std::max(levelOf(player.data["Today"]["Tomb"]), 1)};
+        return Score{player.data["TombScore"]["Total"].num(), std::clamp(levelOf(player.data["Today"]["Tomb"]), 1, BgzLayers)};
     },
     [](const Value& person) {
         int level = person["Level"].num();
-        return Score{level * 140 + person["PlayerId"].num() * 31 % 97, level / 5};
+        return Score{level * 140 + person["PlayerId"].num() * 31 % 97, std::clamp(level / 10, 1, BgzLayers)};
     }};
 static Answer info(MSG_ID::WS_Bgz_GetInfo_Req, [](Player& player, const Value&) { return whole(player); });
 

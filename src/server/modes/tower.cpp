@@ -294,9 +294,14 @@ static Answer sweep(MSG_ID::WS_Pata_StartSaoDang_Req, [](Player& player, const V
     return whole(player);
 });
 
+static void requireTurned(const Value& cards) {
+    if (!cards["BrandList"].size()) refuse(EErrorCode::ConditionNotMet);
+}
+
 static Answer sweepOn(MSG_ID::WS_Pata_SaoDangNext_Req, [](Player& player, const Value&) -> Value {
-    int step = stepOf(player)["Index"].num();
-    Value climb = climbOf(player);
+    Value climb = climbOf(player), left = stepOf(player);
+    int step = left["Index"].num();
+    if (step == Step::Brand) requireTurned(left["TurnBrandInfo"]);
     if ((step == Step::GetAward && offerBuffs(climb, layerOf(climb))) || (step != Step::Brand && offerCards(climb, layerOf(climb))))
         return whole(player);
     climb["BaseInfo"].set("Mode", EPataStateType::Normal);
@@ -320,8 +325,9 @@ static Answer sweptCard(MSG_ID::WS_Pata_SaoDangTurnBrand_Req, [](Player& player,
     return turn(player, cards, ask["Index"].num());
 });
 static Answer nextCards(MSG_ID::WS_Pata_SaoDangTurnBrandNext_Req, [](Player& player, const Value&) -> Value {
-    int layer = stepOf(player, Step::Brand)["TurnBrandInfo"]["Layer"].num();
-    if (!offerCards(climbOf(player), layer)) refuse(EErrorCode::ConditionNotMet);
+    Value cards = stepOf(player, Step::Brand)["TurnBrandInfo"];
+    requireTurned(cards);
+    if (!offerCards(climbOf(player), cards["Layer"].num())) refuse(EErrorCode::ConditionNotMet);
     return whole(player);
 });
 
