@@ -25,7 +25,6 @@ class qoLegionHeroTrainWnd : public qoLegionWnd {
 public:
     void init() override;
     void refresh() override;
-    void onSecond() override { refreshProgress(); }
 private:
     void showSlot(const Layout& cell, const Value& slot);
     void callOut(const Value& slot);

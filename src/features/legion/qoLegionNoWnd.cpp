@@ -14,19 +14,19 @@
 class qoLegionNoWnd : public qoLegionWnd {
 public:
     void init() override;
-    void onSecond() override;
+    void present();
+    void refresh() override;
 private:
     void doSelectTab() override;
-    void refreshList();
-    void refreshFound();
-    void refreshCreate();
+    void showList();
+    void showFoundation();
     void onCreate();
     void onSearch();
     int selHeadId = 0;  // the badge for his own
 };
 
 static Window<qoLegionNoWnd> window("LegionNo", FullScreen, showLegionNoWnd);
-void showLegionNoWnd() { window.show(); }
+void showLegionNoWnd() { window.show().present(); }
 bool isSeekingLegion() { return window.shown(); }
 void showJoinedLegion() {
     window.hide();
@@ -38,6 +38,24 @@ static int secondsToWait() { return legionInfo()["LeftTm"].num(); }
 static bool mayJoin() {  // or he is told how long he must wait
     if (secondsToWait() > 0) showLegionJoinCdClearWnd(secondsToWait(), LegionWait::Join);
     return secondsToWait() <= 0;
+}
+
+static std::string obstacleTo(const Value& legion) {  // "" when he may ask to join
+    if (int level = legion["LimitLvl"].num(); g_Self->getLevel() < level) return fmt::format("角色等级未达到{}级", level);
+    int places = legion["MaxMemberCount"].num();
+    return places && legion["MemberCount"].num() >= places ? "该军团人数已满" : "";
+}
+
+static void showRow(const Layout& row, const Value& legion) {
+    showStanding(row, legion);
+    qoLegionHelp::showLegion(row, legion);
+    row.label("members")->show(qoLegionHelp::outOf(legion["MemberCount"].num(), legion["MaxMemberCount"].num()));
+    row.label("condition")->show(fmt::format("{}级以上{}", legion["LimitLvl"].num(), legion["Confirm"].num() == 1 ? "需申请" : ""));
+    row.node("apply")->grey = obstacleTo(legion).empty() ? Node::AsAbove : Node::Yes;
+    row.onTap("apply", [legion] {
+        if (std::string obstacle = obstacleTo(legion); !obstacle.empty()) showBubble(obstacle);
+        else if (mayJoin()) WS_Legion_Apply_Req(legion["LegionId"].whole());
+    });
 }
 
 static void turnPage(int by) {
@@ -58,65 +76,44 @@ void qoLegionNoWnd::init() {
     ui->rows("found")->empty = ui->node("noneFound");
     initTab(*ui);
 
-    on(Event_UpdateLegionListAck, [this] { refreshList(); });
-    on(Event_LegionSearchAck, [this] { refreshFound(); });
     on(Event_LegionIconSelBack, [this] {
         selHeadId = kLegionHandler->selIconId;
-        refreshCreate();
+        refresh();
     });
-    showCB = [this] {
-        WS_Legion_PageList_Req(kLegionHandler->curPage = 1);
-        selectTab(ELegionTabNo::LegionJoin);
-    };
+}
+
+void qoLegionNoWnd::present() {
+    WS_Legion_PageList_Req(kLegionHandler->curPage = 1);
+    selectTab(ELegionTabNo::LegionJoin);
 }
 
 void qoLegionNoWnd::doSelectTab() {
-    if (currTab == ELegionTabNo::LegionJoin) refreshList();
-    else if (currTab == ELegionTabNo::LegionCreate) refreshCreate();
-    else onSearch();
+    if (currTab == ELegionTabNo::LegionSearch) onSearch();
+    refresh();
+}
+
+void qoLegionNoWnd::refresh() {
+    if (currTab == ELegionTabNo::LegionJoin) showList();
+    else if (currTab == ELegionTabNo::LegionCreate) showFoundation();
+    else ui->rows("found")->fill(kLegionHandler->LegionSearchAckData["LegionList"], showRow);
 }
 
 // ---- Joining
 
-static std::string obstacleTo(const Value& legion) {  // "" when he may ask to join
-    if (int level = legion["LimitLvl"].num(); g_Self->getLevel() < level) return fmt::format("角色等级未达到{}级", level);
-    int places = legion["MaxMemberCount"].num();
-    return places && legion["MemberCount"].num() >= places ? "该军团人数已满" : "";
-}
-
-static void showRow(const Layout& row, const Value& legion) {
-    showStanding(row, legion);
-    qoLegionHelp::showLegion(row, legion);
-    row.label("members")->show(qoLegionHelp::outOf(legion["MemberCount"].num(), legion["MaxMemberCount"].num()));
-    row.label("condition")->show(fmt::format("{}级以上{}", legion["LimitLvl"].num(), legion["Confirm"].num() == 1 ? "需申请" : ""));
-    row.node("apply")->grey = obstacleTo(legion).empty() ? Node::AsAbove : Node::Yes;
-    row.onTap("apply", [legion] {
-        if (std::string obstacle = obstacleTo(legion); !obstacle.empty()) showBubble(obstacle);
-        else if (mayJoin()) WS_Legion_Apply_Req(legion["LegionId"].whole());
-    });
-}
-
-void qoLegionNoWnd::refreshList() {
+void qoLegionNoWnd::showList() {
     ui->label("page")->show(qoLegionHelp::outOf(kLegionHandler->curPage, kLegionHandler->PageCountMax));
     ui->node("controls")->visible = kLegionHandler->getLegionList().size() > 0;
     ui->rows("legions")->fill(kLegionHandler->getLegionList(), showRow);
-    onSecond();
+    ui->label("wait")->show(secondsToWait() > 0 ? "冷却时间:" + SprintfHHMMSS(secondsToWait()) : "");
 }
-
-void qoLegionNoWnd::onSecond() { ui->label("wait")->show(secondsToWait() > 0 ? "冷却时间:" + SprintfHHMMSS(secondsToWait()) : ""); }
 
 void qoLegionNoWnd::onSearch() {
-    kLegionHandler->LegionSearchAckData = {};
     if (std::string name = trimmed(ui->get<EditBox>("sought")->text); !name.empty()) WS_Legion_Search_Req(name);
-}
-
-void qoLegionNoWnd::refreshFound() {
-    if (Value found = kLegionHandler->LegionSearchAckData["LegionList"]; found.size()) ui->rows("found")->fill(found, showRow);
 }
 
 // ---- Founding
 
-void qoLegionNoWnd::refreshCreate() {
+void qoLegionNoWnd::showFoundation() {
     ui->node("add")->visible = selHeadId <= 0;
     ui->image("badge")->show(selHeadId > 0 ? qoIconHelper::getLegionIconPath(selHeadId) : "");
     ui->digits("price")->show(legionSettings()["createDiamond"].num());
