@@ -18,6 +18,7 @@ public:
     void refresh() override;
 private:
     void doSelectTab() override;
+    void turnPage(int by);
     void showList();
     void showFoundation();
     void onCreate();
@@ -58,9 +59,11 @@ static void showRow(const Layout& row, const Value& legion) {
     });
 }
 
-static void turnPage(int by) {
+void qoLegionNoWnd::turnPage(int by) {
     int page = kLegionHandler->curPage + by;
-    if (page >= 1 && page <= kLegionHandler->PageCountMax) WS_Legion_PageList_Req(page);
+    if (page < 1 || page > kLegionHandler->PageCountMax) return;
+    WS_Legion_PageList_Req(page);
+    ui->rows("legions")->showRow(0);
 }
 
 void qoLegionNoWnd::init() {
@@ -68,8 +71,8 @@ void qoLegionNoWnd::init() {
     ui->onTap("quick", [] {
         if (mayJoin()) WS_Legion_JoinQuick_Req();
     });
-    ui->onTap("previous", [] { turnPage(-1); });
-    ui->onTap("next", [] { turnPage(1); });
+    ui->onTap("previous", [this] { turnPage(-1); });
+    ui->onTap("next", [this] { turnPage(1); });
     ui->onTap("pickBadge", showLegionIconSelWnd);
     ui->onTap("create", [this] { onCreate(); });
     ui->button("search")->tap = ui->get<EditBox>("sought")->done = [this] { onSearch(); };
