@@ -1,4 +1,5 @@
 #include "base/Store.h"
+#include "client/core/qoMemoryManager.h"
 #include "client/ui/named.h"
 #include "features/chat/chat.h"
 #include "features/legion/legion.h"
@@ -439,7 +440,7 @@ TEST_F(AtWar, EverySixthSettlementFreesHeavyWindows) {
     Weak<Node> map = frontWindow();
     tap("leave");
     for (int fights = 0; fights < 6; fights++) showLegionWarBalance();
-    pass(0.1);
+    g_MemMgr.update();
     EXPECT_FALSE(map);
 }
 
