@@ -399,6 +399,12 @@ TEST_F(Legionary, TrainsHeroesInFreeSlots) {
     EXPECT_EQ(player->hero(hero)["HeroSubInfo"]["SkillPoint"].num(), points + 40);
     enter("slots/1/slot", "LegionHeroTrainSelect");
     EXPECT_EQ(see<Rows>("heroes").count(), 1);  // the other still stands in his slot
+
+    tap("heroes/0/card");
+    ask(MSG_ID::WS_LegionGame_TrainStart_Req, {{"TemplateList", Value::list({hero})}, {"TrainMode", 1}});  // its answer is lost
+    WS_Legion_GetData_Req();
+    pass(0.2);
+    EXPECT_TRUE(text("count").starts_with("0/"));
 }
 
 TEST_F(Legionary, KeepsTheHeadsThatTheCatHasShown) {

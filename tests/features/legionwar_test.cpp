@@ -1,4 +1,7 @@
 #include "base/Store.h"
+#include "client/core/qoMemoryManager.h"
+#include "client/ui/named.h"
+#include "features/chat/chat.h"
 #include "features/legion/legion.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
@@ -7,6 +10,7 @@
 #include "features/legionwar/msg_LegionWar.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/legionwar/qoLegionWarHandler.h"
+#include "features/legionwar/warDisplay.h"
 #include "features/session/sync.h"
 #include "rules/common/texts.h"
 #include "server/legion/legionDispute.h"
@@ -333,6 +337,10 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
     pass(0.1);
     EXPECT_EQ(see<Node>("fight").grey, Node::AsAbove);
+    field.set("FightingList", Value::list({{{"AttackId", players[1]["PlayerId"]}, {"DefendId", players[0]["PlayerId"]}}}));
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // he is fighting already
 }
 
 TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {
@@ -377,6 +385,7 @@ TEST_F(AtWar, BeatenHeLeavesTheFieldAndGoesHomeWhateverHeAnswers) {
 TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     self.data.set("DKP", 300);
     open(1103);
+    tap("rank");
     Value sides = warNow().data["Sides"];
     sides[self.force()].set("Score", 319999);
     skip(11);
@@ -389,8 +398,10 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     for (auto* title : {"军团战个人奖励", "军团战军团奖励", "军团战阵营奖励"}) EXPECT_TRUE(letter(title)) << title;
     EXPECT_FALSE(shared("Dues")[player->id()]);
 
+    tap("preview");
     skip(warNow().nextSignUp() - serverTime());
     ASSERT_TRUE(until("LegionWarJoin"));
+    EXPECT_FALSE(shownWindow("LegionWarRank") || shownWindow("LegionWarAward"));  // they would lie below it
     kLegionHandler->legionDetail.remove("ManagerInfo");
     tap("blueJoin");
     EXPECT_EQ(said(), "仅军团长或军师可报名");
@@ -406,6 +417,31 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     ASSERT_TRUE(until("LegionWarForce"));
     EXPECT_EQ(warNow().fighter(player->id()).force(), BlueForce);
     EXPECT_EQ(see<Digits>("merit").text, "0");
+}
+
+TEST_F(AtWar, TheEndOfTheWarWaitsForAFightElsewhere) {
+    open(1103);
+    showChatTip({{"SenderId", firstPerson + people - 1}});
+    ASSERT_TRUE(until("ChatTip"));
+    tap("btnFight");
+    fight();
+    warNow().data["Sides"][self.force()].set("Score", 319999);
+    skip(11);
+    skip(60);
+    pass(1);
+    EXPECT_EQ(frontWindow()->name, "Combat");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    EXPECT_TRUE(until("LegionWarResult"));
+}
+
+TEST_F(AtWar, EverySixthSettlementFreesHeavyWindows) {
+    open(1103);
+    Weak<Node> map = frontWindow();
+    tap("leave");
+    for (int fights = 0; fights < 6; fights++) showLegionWarBalance();
+    g_MemMgr.update();
+    EXPECT_FALSE(map);
 }
 
 TEST_F(AtWar, AFightCountsUntilTheFieldIsCleared) {

@@ -16,16 +16,12 @@ static bool takeMembership(const Value& ack) {  // whether he is in a legion
 // ---- Finding one
 
 void WS_Legion_PageList_Req(int page) { send(MSG_ID::WS_Legion_PageList_Req, {{"Page", page}}); }
-static Ack listed(MSG_ID::WS_Legion_PageList_Ack, [](const Value& ack) {
-    kLegionHandler->updateLegionListInfo(ack["RetData"]);
-    sendEvent(Event_UpdateLegionListAck);
-});
+static Ack listed(MSG_ID::WS_Legion_PageList_Ack, [](const Value& ack) { kLegionHandler->updateLegionListInfo(ack["RetData"]); });
 
 void WS_Legion_Search_Req(std::string_view name) { send(MSG_ID::WS_Legion_Search_Req, {{"LegionName", name}}); }
 static Ack found(MSG_ID::WS_Legion_Search_Ack, [](const Value& ack) {
-    kLegionHandler->LegionSearchAckData = ack["RetData"];
-    if (!ack["RetData"]["LegionList"].size()) showBubble("没有查询到此军团");
-    sendEvent(Event_LegionSearchAck);
+    if (ack["RetData"]["LegionList"].size()) kLegionHandler->LegionSearchAckData = ack["RetData"];
+    else showBubble("没有查询到此军团");  // what was found before stays
 });
 
 // ---- Joining and leaving

@@ -150,7 +150,7 @@ void WS_LegionBoss_StartFight_Req(int boss) { send(MSG_ID::WS_LegionBoss_StartFi
 static Ack started(MSG_ID::WS_LegionBoss_StartFight_Ack, [](const Value& ack) {
     CombatStart start;
     if (Value left = kLegionHandler->fightBossInfo["LeftHp"]) start.bossHpPercent = left.real();
-    if (bossFight.start(ack["RetData"], start)) sendEvent(Event_LegionBossFight_Ack);
+    bossFight.start(ack["RetData"], start);
 });
 
 static Ack settled(MSG_ID::WS_LegionBoss_FightResult_Ack, [](const Value& ack) {

@@ -44,7 +44,6 @@ public:
         refresh();
     }
     void refresh() override;
-    void onSecond() override;
     bool onBack() override {
         hide();
         showLegionSceneWnd();
@@ -96,7 +95,6 @@ void qoLegionBossWnd::refresh() {
         if (bosses[index] == kLegionHandler->getFightingLegionBoss() && std::exchange(fought, index + 1) != index + 1)
             setSelBoss(index + 1);
     stages->scrolled();
-    onSecond();
 }
 
 void qoLegionBossWnd::setSelBoss(int stage) {
@@ -104,9 +102,8 @@ void qoLegionBossWnd::setSelBoss(int stage) {
     stages->scrollTo({(float(stage) - 0.5f) * stages->step - stages->width / 2, 0});
 }
 
-void qoLegionBossWnd::onSecond() {
-    std::string text = "重置倒计时:" + SprintfHHMMSSNo24(std::max(fights()["ResetTm"].real() - kTimeHandler->getServerTime(), 0.0));
-    for (int index = 0; index < stages->count(); index++) (*stages)[index].label("reset")->show(fights() ? text : "");
+static std::string resetTime() {
+    return fights() ? "重置倒计时:" + SprintfHHMMSSNo24(std::max(fights()["ResetTm"].real() - kTimeHandler->getServerTime(), 0.0)) : "";
 }
 
 void qoLegionBossWnd::showStage(const Layout& card, const Value& boss, int stage) {
@@ -122,6 +119,7 @@ void qoLegionBossWnd::showStage(const Layout& card, const Value& boss, int stage
     card.node("rank")->visible = state == BossState::Fighting || state == BossState::Pass;
     card.node("firstKill")->visible = boss["FirstKillTm"].flag();
     card.label("stage")->show(fmt::format("第{}关", stage));
+    card.label("reset")->show(resetTime());
     card.label("name")->show(hero.name);
     card.image("portrait")->show(hero.id && state != BossState::Locked ? qoIconHelper::getHeroCardIconPath(hero.avatarId) : "");
     card.node("portrait")->grey = state == BossState::Pass ? Yes : AsAbove;

@@ -25,7 +25,6 @@ class qoLegionHeroTrainWnd : public qoLegionWnd {
 public:
     void init() override;
     void refresh() override;
-    void onSecond() override { refreshProgress(); }
 private:
     void showSlot(const Layout& cell, const Value& slot);
     void callOut(const Value& slot);
@@ -175,6 +174,8 @@ void qoLegionHeroTrainSelectWnd::doSelectTab() {
     refresh();
 }
 
+static bool isTraining(int hero) { return bool(slots().find("TemplateId", hero)); }
+
 static int freeSlots() {
     int count = 0;
     for (Value slot : slots()) count += slot["State"].num() == ELegionTrainState::Free;
@@ -188,7 +189,8 @@ void qoLegionHeroTrainSelectWnd::refresh() {
         : currTab == EHeroTabType::Entourage
             ? kHeroHandler->getEntourageHeros()
             : kHeroHandler->getNoUseHeros();
-    std::erase_if(heroes, [](const Value& hero) { return bool(slots().find("TemplateId", hero["HeroBaseInfo"]["TemplateId"])); });
+    std::erase_if(heroes, [](const Value& hero) { return isTraining(hero["HeroBaseInfo"]["TemplateId"].num()); });
+    std::erase_if(curTemplateList, isTraining);  // the answer that would have closed the window may be lost
     ui->rows("heroes")->fill(int(heroes.size()), [&](const Layout& card, int index) { showCard(card, heroes[size_t(index)]); });
     for (int mode = 1; mode <= Modes; mode++)
         ui->button(fmt::format("mode{}", mode))->selected = ui->node(fmt::format("chosen{}", mode))->visible = mode == currTrainMode;

@@ -1,4 +1,5 @@
 // How long the player must wait to join or to rename again, and what it costs not to; before he quits, how long he will have to.
+#include "client/player/serverTimes.h"
 #include "qoLegionWnd.h"
 #include "rules/common/texts.h"
 #include <fmt/core.h>
@@ -6,14 +7,14 @@
 class qoLegionJoinCdClearWnd : public qoLegionWnd {
 public:
     void init() override;
-    void tell(int seconds, LegionWait wait);
-    void onSecond() override;
+    void present(int seconds, LegionWait wait);
+    void refresh() override;
 private:
-    int leftTm = 0;
+    double end = 0;  // of the wait
 };
 
 static Window<qoLegionJoinCdClearWnd> window("LegionJoinCdClear", Dark | Outside);
-void showLegionJoinCdClearWnd(int secondsLeft, LegionWait kind) { window.show().tell(secondsLeft, kind); }
+void showLegionJoinCdClearWnd(int secondsLeft, LegionWait kind) { window.show().present(secondsLeft, kind); }
 
 void qoLegionJoinCdClearWnd::init() {
     arrange("xkbi/legionjoincdclear.xkbi");
@@ -24,7 +25,7 @@ void qoLegionJoinCdClearWnd::init() {
     });
 }
 
-void qoLegionJoinCdClearWnd::tell(int seconds, LegionWait wait) {
+void qoLegionJoinCdClearWnd::present(int seconds, LegionWait wait) {
     bool quits = wait == LegionWait::Quit, renames = wait == LegionWait::Rename;
     ui->node("exit")->visible = quits;
     ui->node("cooling")->visible = !quits;
@@ -36,11 +37,12 @@ void qoLegionJoinCdClearWnd::tell(int seconds, LegionWait wait) {
         if (renames) WS_Legion_ClearNameChangeCD_Req();
         else WS_Legion_ClearJoinCD_Req();
     });
-    ui->label("time")->show(SprintfHHMMSSNo24(leftTm = seconds));
+    end = kTimeHandler->getServerTime() + seconds;
+    ui->label("time")->show(SprintfHHMMSSNo24(seconds));
 }
 
-void qoLegionJoinCdClearWnd::onSecond() {
+void qoLegionJoinCdClearWnd::refresh() {
     if (!ui->node("cooling")->visible) return;
-    if (leftTm <= 0) return hide();
-    ui->label("time")->show(SprintfHHMMSSNo24(--leftTm));
+    ui->label("time")->show(SprintfHHMMSSNo24(secondsTo(end)));
+    if (secondsUntil(end) <= 0) hide();
 }

@@ -1,4 +1,5 @@
 // Another member: his card with his line-up, and what the leader may do with him.
+#include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
 #include "features/friends/PlayerCard.h"
@@ -17,7 +18,11 @@ static Uid idOf(const Value& member) { return member["PlayerBaseInfo"]["PlayerId
 class qoLegionMemInfoWnd : public PlayerCard {
 public:
     void init() override;
-    void present(const Value& member);
+    void present(const Value& member) {
+        introduce((data = member)["PlayerBaseInfo"]);
+        refresh();
+    }
+    void refresh() override;
 private:
     void onChanlenge();
     Value data;
@@ -35,12 +40,10 @@ void qoLegionMemInfoWnd::init() {
              {"btnAdd", [this] { WS_Friends_Apply_Req(playerId()); }},
              {"btnFight", [this] { onChanlenge(); }}});
     ui->node("donor")->visible = true;
-    on(Event_LegionTickOutAck, [this] { hide(); });
 }
 
-void qoLegionMemInfoWnd::present(const Value& member) {
-    data = member;
-    introduce(member["PlayerBaseInfo"]);
+void qoLegionMemInfoWnd::refresh() {
+    if (!g_Self->hasLegion()) return hide();
     ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
     auto manage = ui->button("btnManage");
     manage->enabled = kLegionHandler->myOffice() == Office::Leader;
@@ -62,8 +65,9 @@ class qoLegionMemberManage : public qoLegionWnd {
 public:
     void init() override;
     void present(const Value& member);
-    void onSecond() override;
+    void refresh() override;
 private:
+    void showWait();
     void onSel(Office chosen);
     void onConfirm();
     void onKickOut();
@@ -90,10 +94,15 @@ void qoLegionMemberManage::present(const Value& member) {
     if (member) data = member;
     showPlayerCard(*ui, data["PlayerBaseInfo"]);
     onSel(Office::Member);
-    onSecond();
+    showWait();
 }
 
-void qoLegionMemberManage::onSecond() {
+void qoLegionMemberManage::refresh() {
+    showWait();
+    qoLegionWnd::refresh();
+}
+
+void qoLegionMemberManage::showWait() {
     double left = kLegionHandler->legionDetail["ManagerInfo"]["LeaderChangeCD"].real() - kTimeHandler->getServerTime();
     ui->label("wait")->show(left > 0 ? "(倒计时:" + SprintfHHMMSSNo24(left) + ")" : "");
 }

@@ -14,19 +14,20 @@
 class qoLegionNoWnd : public qoLegionWnd {
 public:
     void init() override;
-    void onSecond() override;
+    void present();
+    void refresh() override;
 private:
     void doSelectTab() override;
-    void refreshList();
-    void refreshFound();
-    void refreshCreate();
+    void turnPage(int by);
+    void showList();
+    void showFoundation();
     void onCreate();
     void onSearch();
     int selHeadId = 0;  // the badge for his own
 };
 
 static Window<qoLegionNoWnd> window("LegionNo", FullScreen, showLegionNoWnd);
-void showLegionNoWnd() { window.show(); }
+void showLegionNoWnd() { window.show().present(); }
 bool isSeekingLegion() { return window.shown(); }
 void showJoinedLegion() {
     window.hide();
@@ -39,44 +40,6 @@ static bool mayJoin() {  // or he is told how long he must wait
     if (secondsToWait() > 0) showLegionJoinCdClearWnd(secondsToWait(), LegionWait::Join);
     return secondsToWait() <= 0;
 }
-
-static void turnPage(int by) {
-    int page = kLegionHandler->curPage + by;
-    if (page >= 1 && page <= kLegionHandler->PageCountMax) WS_Legion_PageList_Req(page);
-}
-
-void qoLegionNoWnd::init() {
-    arrange("xkbi/legion_have_nojoin.xkbi");
-    ui->onTap("quick", [] {
-        if (mayJoin()) WS_Legion_JoinQuick_Req();
-    });
-    ui->onTap("previous", [] { turnPage(-1); });
-    ui->onTap("next", [] { turnPage(1); });
-    ui->onTap("pickBadge", showLegionIconSelWnd);
-    ui->onTap("create", [this] { onCreate(); });
-    ui->button("search")->tap = ui->get<EditBox>("sought")->done = [this] { onSearch(); };
-    ui->rows("found")->empty = ui->node("noneFound");
-    initTab(*ui);
-
-    on(Event_UpdateLegionListAck, [this] { refreshList(); });
-    on(Event_LegionSearchAck, [this] { refreshFound(); });
-    on(Event_LegionIconSelBack, [this] {
-        selHeadId = kLegionHandler->selIconId;
-        refreshCreate();
-    });
-    showCB = [this] {
-        WS_Legion_PageList_Req(kLegionHandler->curPage = 1);
-        selectTab(ELegionTabNo::LegionJoin);
-    };
-}
-
-void qoLegionNoWnd::doSelectTab() {
-    if (currTab == ELegionTabNo::LegionJoin) refreshList();
-    else if (currTab == ELegionTabNo::LegionCreate) refreshCreate();
-    else onSearch();
-}
-
-// ---- Joining
 
 static std::string obstacleTo(const Value& legion) {  // "" when he may ask to join
     if (int level = legion["LimitLvl"].num(); g_Self->getLevel() < level) return fmt::format("角色等级未达到{}级", level);
@@ -96,27 +59,64 @@ static void showRow(const Layout& row, const Value& legion) {
     });
 }
 
-void qoLegionNoWnd::refreshList() {
+void qoLegionNoWnd::turnPage(int by) {
+    int page = kLegionHandler->curPage + by;
+    if (page < 1 || page > kLegionHandler->PageCountMax) return;
+    WS_Legion_PageList_Req(page);
+    ui->rows("legions")->showRow(0);
+}
+
+void qoLegionNoWnd::init() {
+    arrange("xkbi/legion_have_nojoin.xkbi");
+    ui->onTap("quick", [] {
+        if (mayJoin()) WS_Legion_JoinQuick_Req();
+    });
+    ui->onTap("previous", [this] { turnPage(-1); });
+    ui->onTap("next", [this] { turnPage(1); });
+    ui->onTap("pickBadge", showLegionIconSelWnd);
+    ui->onTap("create", [this] { onCreate(); });
+    ui->button("search")->tap = ui->get<EditBox>("sought")->done = [this] { onSearch(); };
+    ui->rows("found")->empty = ui->node("noneFound");
+    initTab(*ui);
+
+    on(Event_LegionIconSelBack, [this] {
+        selHeadId = kLegionHandler->selIconId;
+        refresh();
+    });
+}
+
+void qoLegionNoWnd::present() {
+    WS_Legion_PageList_Req(kLegionHandler->curPage = 1);
+    selectTab(ELegionTabNo::LegionJoin);
+}
+
+void qoLegionNoWnd::doSelectTab() {
+    if (currTab == ELegionTabNo::LegionSearch) onSearch();
+    refresh();
+}
+
+void qoLegionNoWnd::refresh() {
+    if (currTab == ELegionTabNo::LegionJoin) showList();
+    else if (currTab == ELegionTabNo::LegionCreate) showFoundation();
+    else ui->rows("found")->fill(kLegionHandler->LegionSearchAckData["LegionList"], showRow);
+}
+
+// ---- Joining
+
+void qoLegionNoWnd::showList() {
     ui->label("page")->show(qoLegionHelp::outOf(kLegionHandler->curPage, kLegionHandler->PageCountMax));
     ui->node("controls")->visible = kLegionHandler->getLegionList().size() > 0;
     ui->rows("legions")->fill(kLegionHandler->getLegionList(), showRow);
-    onSecond();
+    ui->label("wait")->show(secondsToWait() > 0 ? "冷却时间:" + SprintfHHMMSS(secondsToWait()) : "");
 }
-
-void qoLegionNoWnd::onSecond() { ui->label("wait")->show(secondsToWait() > 0 ? "冷却时间:" + SprintfHHMMSS(secondsToWait()) : ""); }
 
 void qoLegionNoWnd::onSearch() {
-    kLegionHandler->LegionSearchAckData = {};
     if (std::string name = trimmed(ui->get<EditBox>("sought")->text); !name.empty()) WS_Legion_Search_Req(name);
-}
-
-void qoLegionNoWnd::refreshFound() {
-    if (Value found = kLegionHandler->LegionSearchAckData["LegionList"]; found.size()) ui->rows("found")->fill(found, showRow);
 }
 
 // ---- Founding
 
-void qoLegionNoWnd::refreshCreate() {
+void qoLegionNoWnd::showFoundation() {
     ui->node("add")->visible = selHeadId <= 0;
     ui->image("badge")->show(selHeadId > 0 ? qoIconHelper::getLegionIconPath(selHeadId) : "");
     ui->digits("price")->show(legionSettings()["createDiamond"].num());

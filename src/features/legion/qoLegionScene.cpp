@@ -69,7 +69,6 @@ public:
     void build(std::string_view caption);
     void serve(const Feature& served);
     void refresh();
-    void onFrame() { sign.get<Dot>("notify")->show(feature->waits && feature->waits()); }
     bool press(const Touch& touch) override;
 private:
     void onBuildingTouch() const;
@@ -100,6 +99,7 @@ void qoLegionBuilding::refresh() {
     house->grey = sign.node("plate")->grey = open ? AsAbove : Yes;
     sign.node("lock")->visible = !open;
     sign.label("note")->show(noteOf(feature->tech));
+    sign.get<Dot>("notify")->show(feature->waits && feature->waits());
 }
 
 // The picture is larger than the house, and a finger beside it means the one behind.
@@ -136,9 +136,10 @@ public:
     void init() override;
     void present();
     void refresh() override;
-    void onSecond() override;
+    void onSecond() override {
+        if (warBaseInfo() && warTimeLeft() == 0) refreshLegionWar();
+    }
 private:
-    void showMarks();
     std::vector<Ref<qoLegionBuilding>> Building;
     Ref<Node> announcement;
 };
@@ -222,15 +223,5 @@ void qoLegionScene::refresh() {
     for (auto& building : Building) building->refresh();
     ui->node("red")->grey = kLegionHandler->isOpen(Tech::Hongbao) ? AsAbove : Yes;
     if (!std::exchange(kLegionHandler->firstOpenLegion, true)) announcement->visible = true;
-    showMarks();
-}
-
-void qoLegionScene::onSecond() {
-    if (warBaseInfo() && warTimeLeft() == 0) refreshLegionWar();
-    showMarks();
-}
-
-void qoLegionScene::showMarks() {
-    for (auto& building : Building) building->onFrame();
     ui->get<Dot>("redWaits")->show(kLegionHandler->hasNotifyHongbao());
 }

@@ -55,7 +55,7 @@ namespace {
 class CalendarWnd : public qoLegionWnd {
 public:
     bool onBack() override {
-        hide();
+        closeWithAllOverIt(*this);
         backToLegion();
         return true;
     }
@@ -66,11 +66,14 @@ protected:
         ui->onTap("preview", showLegionWarAwardWnd);
     }
 
-    bool timeIsUp(int asker) {
+    void showTime() {
         int left = int(std::ceil(warTimeLeft()));
         ui->label("headline")->show(headline());
         ui->image("lastSeconds")->show(left >= 1 && left <= 3 ? fmt::format("image/common/leftTime_{}.png", left) : "");
-        if (left > 0 || !warBaseInfo()) return false;
+    }
+
+    static bool timeIsUp(int asker) {
+        if (std::ceil(warTimeLeft()) > 0 || !warBaseInfo()) return false;
         WS_LegionWar_GetBaseInfo_Req(asker);
         return true;
     }
@@ -85,10 +88,8 @@ public:
     void init() override;
     void refresh() override;
     void onSecond() override;
-    void onHide() override;  // with the list that it has opened
 private:
     void showSide(const Side& side);
-    void showOpening();
 };
 
 Value legionsOf(int force) {
@@ -121,14 +122,10 @@ void qoLegionWarJoinWnd::refresh() {
     bool open = warState() != State::Unopen && (!isWarOver() || kLegionWarHandler->ResultInfo["WinForce"]);
     ui->node("sides")->visible = open;
     ui->node("unopen")->visible = !open;
-    ui->label("headline")->show(headline());
-    showOpening();
-    for (auto& side : sides) showSide(side);
-}
-
-void qoLegionWarJoinWnd::showOpening() {
     bool soon = warState() == State::Unopen && warTimeLeft() < Day;
     ui->label("opening")->show(soon ? headline() : "报名开始时间:" + signUpTime(getDateBySecond));
+    showTime();
+    for (auto& side : sides) showSide(side);
 }
 
 void qoLegionWarJoinWnd::showSide(const Side& side) {
@@ -149,7 +146,7 @@ void qoLegionWarJoinWnd::showSide(const Side& side) {
 }
 
 void qoLegionWarJoinWnd::onSecond() {
-    showOpening();
+    if (isAway(*this)) return;
     bool up = timeIsUp(WarAsker::SignUp);
     if (up && isPeace()) WS_LegionWar_ApplyList_Req();
     if (warState() == State::Fighting || (up && warState() == State::BeforeWar)) {
@@ -204,7 +201,8 @@ void qoLegionWarResultWnd::refresh() {
                            : "image/legionwar/war_result_blue_蓝方胜利.png");
     ui->node("untold")->visible = !told;
     ui->node("achieve")->visible = kLegionWarHandler->AchieveList.size() > 0;
-    ui->label("headline")->show(headline());
+    ui->get<Dot>("achieveWaits")->show(kLegionWarHandler->hasAchieveGift());
+    showTime();
     for (auto& side : sides) ui->digits(side.name + "Score")->show(resultOf(side.force, "Force")["ScoreCount"].real());
     doSelectTab();
 }
@@ -227,7 +225,7 @@ void qoLegionWarResultWnd::doSelectTab() {
 }
 
 void qoLegionWarResultWnd::onSecond() {
-    ui->get<Dot>("achieveWaits")->show(kLegionWarHandler->hasAchieveGift());
+    if (isAway(*this)) return;
     bool up = timeIsUp(WarAsker::Result);
     if (warState() == State::Apply || warState() == State::BeforeWar || (up && isPeace())) {
         WS_LegionWar_ApplyList_Req();
@@ -238,10 +236,13 @@ void qoLegionWarResultWnd::onSecond() {
 }
 
 static Window<qoLegionWarJoinWnd> signUp("LegionWarJoin", FullScreen, showLegionWarJoinWnd);
-void showLegionWarJoinWnd() { signUp.show().refresh(); }
+void showLegionWarJoinWnd() {
+    auto* open = signUp.shown();
+    if (!open || open->covered) open = &signUp.show();  // else it stays below what was opened from it
+    open->refresh();
+}
 
 static Window<qoLegionWarForceListWnd> forceList("LegionWarForceList", Dark | Outside);
-void qoLegionWarJoinWnd::onHide() { forceList.hide(); }
 void showLegionWarForceListWnd(const Value& legionList, int force) { forceList.show().list(legionList, force); }
 
 static Window<qoLegionWarResultWnd> outcome("LegionWarResult", FullScreen, showLegionWarResultWnd);

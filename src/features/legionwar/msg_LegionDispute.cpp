@@ -42,7 +42,6 @@ static Ack disputed(MSG_ID::WS_LegionDispute_FightResult_Ack, [](const Value& ac
     dispute->updateLegionDisputeDetail(ack["RetData"]["LegionDisputeDetail"]);
     showBubble("本次参战为军团贡献" + ack["RetData"]["Prestige"].text() + "点声望");
     disputeFight.settled(ack);
-    sendEvent(Event_LegionDispute_FightResult_Ack);
 });
 
 // ---- The throne
@@ -57,10 +56,7 @@ void WS_ForKing_GetDetail_Req() { send(MSG_ID::WS_ForKing_GetDetail_Req); }
 static Ack race(MSG_ID::WS_ForKing_GetDetail_Ack, [](const Value& ack) { dispute->updateForKingDetail(ack["RetData"]); });
 
 void WS_ForKing_WinResult_Req() { send(MSG_ID::WS_ForKing_WinResult_Req); }
-static Ack won(MSG_ID::WS_ForKing_WinResult_Ack, [](const Value& ack) {
-    dispute->forKingLegionDistanceDetail = ack["RetData"];
-    sendEvent(Event_Update_ForKingBaseInfo);  // the imperial city on the world map shows him too
-});
+static Ack won(MSG_ID::WS_ForKing_WinResult_Ack, [](const Value& ack) { dispute->forKingLegionDistanceDetail = ack["RetData"]; });
 
 static void WS_ForKing_FightResult_Req(const Value& start, const qoCombat& battle) {
     Value opponent = start["PlayerBaseInfo"];
@@ -79,7 +75,6 @@ static Ack advanced(MSG_ID::WS_ForKing_FightResult_Ack, [](const Value& ack) {
     dispute->updateForKingDetail(ack["RetData"]["CrossServerForKingDetail"]);
     showBubble("本次参战带领本服前进" + ack["RetData"]["Distance"].text() + "里");
     pursuit.settled(ack);
-    sendEvent(Event_ForKing_FightResult_Ack);
 });
 
 void WS_ForKing_BuyCombatNum_Req() { send(MSG_ID::WS_ForKing_BuyCombatNum_Req); }

@@ -19,9 +19,11 @@
 
 static auto& war = kLegionWarHandler;
 
-static void makeWay() {
+static bool makeWay() {  // not while he fights: what he has asked for before would cover that
+    if (g_CombatSystem.isFighting()) return false;
     hideWorld();
     hideLegionScene();
+    return true;
 }
 
 // ---- The calendar
@@ -44,15 +46,13 @@ static Ack calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Ack, [](const Value& ack) {
 void WS_LegionWar_ApplyList_Req() { send(MSG_ID::WS_LegionWar_ApplyList_Req); }
 static Ack signUps(MSG_ID::WS_LegionWar_ApplyList_Ack, [](const Value& ack) {
     takeSignUps(ack);
-    makeWay();
-    showLegionWarJoinWnd();
+    if (makeWay()) showLegionWarJoinWnd();
 });
 
 void WS_LegionWar_ResultInfo_Req() { send(MSG_ID::WS_LegionWar_ResultInfo_Req); }
 static Ack outcome(MSG_ID::WS_LegionWar_ResultInfo_Ack, [](const Value& ack) {
     war->updateResultInfoData(ack["RetData"]);
-    makeWay();
-    showLegionWarResultWnd();
+    if (makeWay()) showLegionWarResultWnd();
 });
 
 // ---- The map
@@ -68,10 +68,7 @@ void WS_LegionWar_MapInfo_Req(bool open) {
 }
 static Ack mapped(MSG_ID::WS_LegionWar_MapInfo_Ack, [](const Value& ack) {
     war->LegionWarMapInfo = ack["RetData"];
-    if (std::exchange(war->openMapWnd, false)) {
-        makeWay();
-        showLegionWarForceWnd(false);
-    }
+    if (std::exchange(war->openMapWnd, false) && makeWay()) showLegionWarForceWnd(false);
 });
 
 void WS_LegionWar_GetDetail_Req(bool open) {
@@ -83,10 +80,7 @@ static Ack detailed(MSG_ID::WS_LegionWar_GetDetail_Ack, [](const Value& ack) {
     war->updateLegionWarBaseInfo(data["LegionWarBaseInfo"]);
     war->updateLegionWarDetail(data);
     war->LegionWarMapInfo = data["LegionWarMapInfo"];
-    if (std::exchange(war->openForceWnd, false)) {
-        makeWay();
-        showLegionWarForceWnd(true);
-    }
+    if (std::exchange(war->openForceWnd, false) && makeWay()) showLegionWarForceWnd(true);
 });
 
 void WS_LegionWar_PointTipsInfo_Req(int point) { send(MSG_ID::WS_LegionWar_PointTipsInfo_Req, {{"PointId", point}}); }
@@ -197,15 +191,14 @@ static Ack bossStarted(MSG_ID::WS_LegionWar_BossFightStart_Ack, MSG_ID::WS_Legio
     takeStart(ack["RetData"], true);
 });
 
-static void settle(CombatMode& mode, const Value& ack, Event told) {
+static void settle(CombatMode& mode, const Value& ack) {
     takeDetails(ack["RetData"]);
     mode.settled(ack);
-    sendEvent(told);
 }
-static Ack ended(MSG_ID::WS_LegionWar_FightResult_Ack, [](const Value& ack) { settle(playerFight, ack, Event_LegionWar_FightResult_Ack); });
+static Ack ended(MSG_ID::WS_LegionWar_FightResult_Ack, [](const Value& ack) { settle(playerFight, ack); });
 static Ack bossEnded(MSG_ID::WS_LegionWar_BossFightResult_Ack, [](const Value& ack) {
     war->HurtHp = ack["RetData"]["HurtHp"].real();
-    settle(bossFight, ack, Event_LegionWar_Boss_Ack);
+    settle(bossFight, ack);
 });
 
 // While a fight runs the server is told so, and keeps the two who fight for each other.

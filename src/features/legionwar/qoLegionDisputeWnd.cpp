@@ -148,7 +148,6 @@ void qoLegionDisputeWnd::countDown() {
     if (int left = Countdown + 1 - seconds; left >= 0) return ui->digits("count")->show(left);
     enter(Idle);
     if (!startLegionDisputeCombatBattle()) return refresh();
-    sendEvent(Event_LegionDispute_FightStart_Ack);
     hide();
 }
 

@@ -137,7 +137,9 @@ private:
 
 static Window<qoLegionWarBattleFieldWnd> window("LegionWarBattleField", FullScreen | EveryFrame | Heavy);
 void showLegionWarBattleFieldWnd() {
-    if (detail()) window.show().open();
+    if (!detail()) return;
+    hideLegionWarForceWnd();
+    window.show().open();
 }
 
 void qoLegionWarBattleFieldWnd::init() {
@@ -152,7 +154,6 @@ void qoLegionWarBattleFieldWnd::init() {
 }
 
 void qoLegionWarBattleFieldWnd::open() {
-    hideLegionWarForceWnd();
     auto ground = ui->get<Scroll>("field");
     ground->scrollTo({(ground->least().x + ground->most().x) / 2, 0});
     lastPoll = millisecondNow() / 1000;
@@ -223,10 +224,18 @@ void qoLegionWarBattleFieldWnd::moveHero() {
         if (randomInt(1, 4) == 1) hero->wander();
 }
 
+static bool isInDuel(Uid player) {
+    for (Value duel : detail()["FightingList"])
+        if (duel["AttackId"].whole() == player || duel["DefendId"].whole() == player) return true;
+    return false;
+}
+
 static bool hasTarget() {
     if (detail()["BossInfo"]["BossState"].num() == ELegionWarBossState::Coming) return true;
     for (Value player : detail()["PointPlayerList"])
-        if (player["ForceId"] != warBaseInfo()["ApplyForceId"] && secondsUntil(player["ProtectTm"]) <= 0) return true;
+        if (player["ForceId"] != warBaseInfo()["ApplyForceId"] && secondsUntil(player["ProtectTm"]) <= 0 &&
+            !isInDuel(player["PlayerId"].whole()))
+            return true;
     return false;
 }
 
@@ -247,7 +256,7 @@ void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
     showCooldown("look", look);
     if (charging) return;
 
-    if (closesForResult(WarAsker::Field)) return hide();
+    if (closesForResult(*this, WarAsker::Field)) return;
     if (kLegionWarHandler->isBeaten()) {
         showBubble("你被玩家" + kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"].text() + "击败，强制回大本营");
         onBack();
@@ -259,7 +268,7 @@ void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
 
 bool qoLegionWarBattleFieldWnd::onBack() {
     if (charging) return true;
-    hide();
+    closeWithAllOverIt(*this);  // he may have been beaten while he read the rules
     showLegionWarForceWnd(true);
     WS_LegionWar_GetDetail_Req(true);
     return true;

@@ -15,7 +15,7 @@
 
 static void onBack() {
     if (kLegionWarHandler->isMarching()) return showBubble("当前正在移动，到达目的地后可回城修整。");
-    g_MessageBox.showYesNo("确定回军营修整？", [] { WS_LegionWar_BackCity_Req(); });
+    g_MessageBox.showYesNo("确定回军营修整？", backToCamp);
 }
 
 qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(millisecondNow() / 1000) {

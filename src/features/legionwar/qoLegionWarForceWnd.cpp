@@ -51,7 +51,9 @@ private:
 
 static Window<qoLegionWarForceWnd> window("LegionWarForce", FullScreen | EveryFrame | Heavy);
 void showLegionWarForceWnd(bool takesPart) { window.show().gotoForce(takesPart); }
-void hideLegionWarForceWnd() { window.hide(); }
+void hideLegionWarForceWnd() {
+    if (auto* map = window.shown()) closeWithAllOverIt(*map);
+}
 
 void qoLegionWarForceWnd::init() {
     arrange("xkbi/legionwarforce.xkbi");
@@ -96,11 +98,9 @@ void qoLegionWarForceWnd::refresh() {
 void qoLegionWarForceWnd::tellDefeat() {
     std::string now = takesPart && kLegionWarHandler->isBeaten() ? kLegionWarHandler->LegionWarDetail["BeBackInfo"].json() : "";
     if (std::exchange(defeat, now) == now || now.empty()) return;
-    Call goHome = [] {
-        if (warState() == ELegionWarState::Fighting) WS_LegionWar_BackCity_Req();  // unless the war has ended before he answers
-    };
     g_MessageBox.showYesNo(
-        "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", goHome, goHome);
+        "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", backToCamp,
+        backToCamp);
 }
 
 // Once for each day of war on this device.
@@ -134,7 +134,7 @@ void qoLegionWarForceWnd::onFrameUpdate(double) {
 
 void qoLegionWarForceWnd::onSecond() {
     constexpr int SecondsBetweenPolls = 10;
-    if (closesForResult(WarAsker::Map)) return hide();
+    if (closesForResult(*this, WarAsker::Map)) return;
     showGuideTime();
     guideTime = std::max(guideTime - 1, 0);
     if (millisecondNow() / 1000 - lastHeartReqTime <= SecondsBetweenPolls) return;

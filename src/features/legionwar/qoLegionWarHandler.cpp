@@ -55,7 +55,6 @@ void qoLegionWarHandler::updateResultInfoData(const Value& info) {
     if (!info.isRecord()) return;
     ResultInfo = info;
     AchieveList = info["AchieveList"];
-    sendEvent(Event_LegionWar_ResultInfo_Ack);
 }
 
 void qoLegionWarHandler::updateLegionRankData(const Value& data) {
@@ -73,11 +72,8 @@ void qoLegionWarHandler::updateSelfRankData(const Value& data) {
 
 void qoLegionWarHandler::updateWarLogData(const Value& data) {
     if (!data.isRecord()) return echo("warning: invalid warLogData");
-    if (data["LogType"].num() == ELegionWarLogType::Buff) {
-        BuffLog = data["LogList"];
-        sendEvent(Event_Update_LegionWarBuffLog);
-    } else if (data["LogType"].num() == ELegionWarLogType::Self) {
-        SelfLog = data["LogList"];
-        sendEvent(Event_Update_LegionWarLog);
-    }
+    if (data["LogType"].num() == ELegionWarLogType::Self) SelfLog = data["LogList"];
+    if (data["LogType"].num() != ELegionWarLogType::Buff) return;
+    BuffLog = data["LogList"];
+    sendEvent(Event_Update_LegionWarBuffLog);
 }

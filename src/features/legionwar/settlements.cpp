@@ -1,4 +1,5 @@
 // How a fight of the war ends, against a player and against a boss. Both lead back to the point.
+#include "client/core/qoMemoryManager.h"
 #include "client/ui/Window.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
@@ -44,6 +45,7 @@ public:
         bool won = g_CombatSystem.result > EBattleResult::Fail;
         hideCombatUI();
         hideCombatHeros();
+        g_MemMgr.testFreeUnusedMem();
         showPlayerCard(*ui, ownPlayerCard());
         ui->image("title")->show(won ? "image/balance/balance_胜利.png" : "image/balance/balance_lose_惜败.png");
         ui->label("outcome")->show(won ? "成功击败对手，将对手送回本营" : "成功消耗对手1点行动力");

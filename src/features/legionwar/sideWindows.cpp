@@ -79,7 +79,7 @@ public:
         });
     }
 
-    void onFrameUpdate(double) override {
+    void refresh() override {
         for (int i = 0; i < Buffs; i++) {
             const Layout& card = (*ui->rows("buffs"))[i];
             double left = kLegionWarHandler->getBuffLeftTimeById(i + 1);
@@ -90,8 +90,8 @@ public:
 private:
     static constexpr int Buffs = 3;
 };
-static Window<qoLegionWarBuffWnd> buffs("LegionWarBuff", Dark | Outside | EveryFrame, showLegionWarBuffWnd);
-void showLegionWarBuffWnd() { buffs.show().onFrameUpdate(0); }
+static Window<qoLegionWarBuffWnd> buffs("LegionWarBuff", Dark | Outside, showLegionWarBuffWnd);
+void showLegionWarBuffWnd() { buffs.show().refresh(); }
 
 // ---- The achievements
 
@@ -146,10 +146,7 @@ class qoLegionWarRankWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/legionwar_rank.xkbi");
-        on(Event_Update_LegionWarRank, [this] {
-            lastRankTime[currTab] = millisecondNow();
-            refresh();
-        });
+        on(Event_Update_LegionWarRank, [this] { lastRankTime[currTab] = millisecondNow(); });
         initTab(*ui);
     }
 

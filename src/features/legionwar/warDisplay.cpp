@@ -1,8 +1,10 @@
 #include "warDisplay.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legion/legion.h"
@@ -34,12 +36,24 @@ void backToLegion() {
     if (kLegionWarHandler->fromGrounds && g_Self->hasLegion()) showLegionSceneWnd();
 }
 
+void closeWithAllOverIt(qoBaseWnd& window) {
+    for (auto all = g_Scene->shown(); !all.empty() && all.back() != &window; all.pop_back()) all.back()->hide();
+    window.hide();
+}
+
+bool isAway(const qoBaseWnd& window) { return window.covered || g_CombatSystem.isFighting(); }
+
 // A side that reaches the winning score ends the war before its time.
-bool closesForResult(int asker) {
-    if (!warBaseInfo() || (warTimeLeft() > 0 && warState() == ELegionWarState::Fighting)) return false;
+bool closesForResult(qoBaseWnd& window, int asker) {
+    if (isAway(window) || !warBaseInfo() || (warTimeLeft() > 0 && warState() == ELegionWarState::Fighting)) return false;
+    closeWithAllOverIt(window);
     WS_LegionWar_GetBaseInfo_Req(asker);
     WS_LegionWar_ResultInfo_Req();
     return true;
+}
+
+void backToCamp() {
+    if (warState() == ELegionWarState::Fighting) WS_LegionWar_BackCity_Req();  // he may have been asked before the war ended
 }
 
 bool isNewcomerAndTip() {

@@ -528,18 +528,22 @@ void soulHall(Canvas& c) {
 
 // ---- On maps
 
-void tents(Canvas& c, int rank) {
+// Those of a war are of their side's colour or plain, and only the flags that are set beside them say who holds them.
+void tents(Canvas& c, int rank, Color cloth, bool flies = true) {
     shadowUnder(c, 104 + rank * 8);
     if (rank > 1) tent(c, 72, 264, 100, 96, Clay);
     if (rank > 2) tent(c, 232, 264, 100, 96, Clay);
-    tent(c, 150, 276, 150 + rank * 10, 130 + rank * 14, rank > 2 ? Lacquer : rank > 1 ? Ochre : Slate);
-    flag(c, 242, 280, 90 + rank * 20, Lacquer);
+    tent(c, 150, 276, 150 + rank * 10, 130 + rank * 14, cloth);
+    if (flies) flag(c, 242, 280, 90 + rank * 20, Lacquer);
     palisade(c, 30, 106, 288, 20);
     if (rank > 1) palisade(c, 194, 270, 288, 20);
 }
-void tents1(Canvas& c) { tents(c, 1); }
-void tents2(Canvas& c) { tents(c, 2); }
-void tents3(Canvas& c) { tents(c, 3); }
+void tents1(Canvas& c) { tents(c, 1, Slate); }
+void tents2(Canvas& c) { tents(c, 2, Ochre); }
+void tents3(Canvas& c) { tents(c, 3, Lacquer); }
+void plainTents(Canvas& c) { tents(c, 2, Ochre, false); }
+void redTents(Canvas& c) { tents(c, 3, Lacquer, false); }
+void blueTents(Canvas& c) { tents(c, 3, Azurite, false); }
 
 void yamen(Canvas& c, int rank) {  // where an official sits
     plinth(c, 76 + rank * 10);
@@ -578,7 +582,7 @@ void dock(Canvas& c) {  // a river bank
     flag(c, 46, 206, 110, Lacquer, -1);
 }
 
-void desertFort(Canvas& c) {
+void fort(Canvas& c, bool flies) {
     shadowUnder(c, 132);
     constexpr Color sand = rgb(0xD8B070);
     c.box(40, 186, 220, 98).line(Ink, 3.4).fill(light(sand, 0.2), dark(sand, 0.2)).grain(0.15);
@@ -589,10 +593,14 @@ void desertFort(Canvas& c) {
     }
     for (double x = 88; x < 208; x += 20) c.box(x, 174, 12, 14).line(Ink, 2.4).fill(light(sand, 0.3));
     c.shape("M126 284 L126 244 Q128 220 150 220 Q172 220 174 244 L174 284 Z").line(Ink, 4).fill(dark(Clay, 0.4), Ink);
-    flag(c, 56, 122, 62, Lacquer, -1);
-    flag(c, 244, 122, 62, Lacquer);
+    if (flies) {
+        flag(c, 56, 122, 62, Lacquer, -1);
+        flag(c, 244, 122, 62, Lacquer);
+    }
     setItem(c, "_cart_", 60, 290, 56);
 }
+void desertFort(Canvas& c) { fort(c, true); }
+void stronghold(Canvas& c) { fort(c, false); }  // of a war
 
 void mineShaft(Canvas& c) {
     shadowUnder(c, 128);
@@ -720,12 +728,16 @@ const House houses[] = {
     {"dijizhangpeng", tents1},
     {"zhongjizhangpeng", tents2},
     {"gaojizhangpeng zhangpeng", tents3},
+    {"plaintents", plainTents},
+    {"redtents", redTents},
+    {"bluetents", blueTents},
     {"dijiguanfu", yamen1},
     {"zhongjiguanfu", yamen2},
     {"gaojiguanfu guanfu", yamen3},
     {"gongdian palace", palace},
     {"huangheyanan dock", dock},
     {"shamojudian fort", desertFort},
+    {"stronghold", stronghold},
     {"mineshaft kuang", mineShaft},
     {"barbican city centercity", barbican},
     {"farm nongtian liangcang", farm},

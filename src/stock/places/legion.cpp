@@ -200,6 +200,10 @@ void catStage(Canvas& c, const Name&) {
     setItem(c, "_ingot_", 420, 696, 110);
     setItem(c, "_ingot_", 190, 706, 80);
     setItem(c, "_coin_", 330, 700, 64);
+}
+
+void reelFrame(Canvas& c, const Name&) {  // stands on that ground, 510 from its left and 170 from its top
+    auto place = c.at(-510, -170, 1);
     c.plate(530, 190, 880, 290, 26)
         .shade(0.6, 10)
         .line(Ink, 6)
@@ -243,7 +247,8 @@ void legionGrounds(Canvas& c, const Name& n) {
         {"party", bathHouse},   {"welfare", storehouse},
         {"train", drillYard},   {"donate", [](Canvas& on) { drawHouse(on, "_academy_", 1); }}};
     constexpr std::pair<std::string_view, Painter> places[] = {
-        {"far", farLand}, {"near", nearLand}, {"banquet", banquet}, {"stage", catStage}, {"yard", exerciseGround}, {"symbol", reelSymbol}};
+        {"far", farLand},     {"near", nearLand},       {"banquet", banquet},  {"stage", catStage},
+        {"reels", reelFrame}, {"yard", exerciseGround}, {"symbol", reelSymbol}};
     for (auto& [word, paint] : places)
         if (n.stem.starts_with(word)) return paint(c, n);
     auto place = c.at(0, 0, n.width / 300.0, n.height / 300.0, 0);

@@ -172,7 +172,7 @@ void armies(Canvas& c, double width, double foot, double scale) {
         Color side = way < 0 ? Lacquer : Azurite;
         for (int i = 0; i < 4; i++) {
             double x = width / 2 + way * (330 + i * 170);
-            setHouse(c, i % 2 ? "_gaojizhangpeng_" : "_zhongjizhangpeng_", x, foot + i * 6, (130 + i * 12) * scale);
+            setHouse(c, way < 0 ? "_redtents_" : "_bluetents_", x, foot + i * 6, (130 + i * 12) * scale);
             flag(c, x - way * 84, foot + 6 + i * 6, (130 + i * 10) * scale, side, -way);
         }
     }
@@ -234,7 +234,7 @@ void highway(Canvas& c, const Name& n) {  // runs on in its mirror image
 }
 
 void palisade(Canvas& c) {
-    setHouse(c, "_zhongjizhangpeng_", 150, 254, 240);
+    setHouse(c, "_plaintents_", 150, 254, 240);
     for (int i = -7; i <= 7; i++) {
         if (std::abs(i) < 2) continue;
         auto place = c.at(150 + i * 17.5, 284 - i * i * 0.6);
@@ -270,7 +270,7 @@ void warLand(Canvas& c, const Name& n) {
 
 void strongpoint(Canvas& c, const Name& n) {  // its number says which kind, under the flags of whoever holds it
     constexpr void (*kinds[])(Canvas&) = {
-        lair, palisade, [](Canvas& on) { drawHouse(on, "_fort_", 1); }, [](Canvas& on) { drawHouse(on, "_barbican_", 1); },
+        lair, palisade, [](Canvas& on) { drawHouse(on, "_stronghold_", 1); }, [](Canvas& on) { drawHouse(on, "_barbican_", 1); },
         [](Canvas& on) { drawHouse(on, "_altar_", 1); }};
     bool held = n.has("red") || n.has("blue");
     Color side = n.has("red") ? Cinnabar : n.has("blue") ? light(Azurite, 0.12) : Ash;
