@@ -10,11 +10,13 @@
 #include "rules/common/texts.h"
 #include "rules/protocol/signature.h"
 #include "server/heroes/heroes.h"
+#include "server/legion/legions.h"
 #include "server/modes/expedition.h"
 #include "server/modes/worldmap.h"
 #include "server/people/people.h"
 #include "support/played.h"
 #include <fmt/core.h>
+#include <map>
 #include <set>
 
 using Type = ECommonAwardType;
@@ -224,6 +226,26 @@ TEST_F(Realm, ALostFightLeavesTheHolder) {
     tapOnMap(21);
     tap("btnFight");
     EXPECT_EQ(said(), "粮草不足");
+}
+
+TEST_F(Realm, AHolderIsShownWithHisLegionAndTheStrengthOfHisGuards) {
+    std::map<std::string, std::string> legions;
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        if (Legion legion = legionOf(id)) legions[personName(id)] = legion.name();
+    enter();
+    int named = 0;
+    for (Value holder : kWorldHandler->worldInfo["ViewNodeList"]) {
+        showWorldResInfoWnd(holder["NodeId"].num());
+        auto legion = legions.find(text("holder"));
+        EXPECT_EQ(text("legion"), "军团:" + (legion == legions.end() ? "无" : legion->second)) << text("holder");
+        named += legion != legions.end();
+    }
+    EXPECT_GT(named, 0);
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFight");
+    ASSERT_TRUE(until([&] { return shows("versus/right/fv"); }));
+    EXPECT_GT(std::stoi(see<Digits>("versus/right/fv").text), 1000);
 }
 
 TEST_F(Realm, AResultCountsOnlyForTheFightThatWasStarted) {
