@@ -164,7 +164,7 @@ TEST_F(Realm, ScoutingOpensTheLand) {
     g_GameData["TechList"].find("TechId", SCOUTING_TECH).set("Level", 1);
     kWorldHandler->needRefreshOpenDlg = true;
     EXPECT_TRUE(kWorldHandler->hasNewNodeCanOpen());
-    enter();
+    pass(1.1);  // the map has stayed open
     EXPECT_TRUE(shows("open24/btn"));
     EXPECT_FALSE(kWorldHandler->hasNewNodeCanOpen());
 }
@@ -272,7 +272,8 @@ TEST_F(Realm, AnotherOpponentTakesTimeOrDiamonds) {
     ASSERT_TRUE(until("WorldResInfo"));
     EXPECT_EQ(has(Type::Diamond), diamonds - 30);
     tap("btnChange");
-    skip(1800);
+    tap("btnClear");
+    skip(1800);  // there is nothing left to pay for
     EXPECT_TRUE(until([&] { return shows("btnChange"); }));
 }
 
@@ -447,6 +448,17 @@ TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
     skip(Hour);
     EXPECT_TRUE(until("World"));
     EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
+}
+
+TEST_F(Realm, AWindowInTheWildsClosesWhenItsPlaceIsEmpty) {  // the answer that emptied it was lost
+    for (auto [kind, list, window] :
+         {std::tuple(Special::AwardBox, "AwardBoxList", "WorldBox"), {Special::Face, "FaceList", "WorldGame"}}) {
+        meet(45, kind);
+        ASSERT_TRUE(until(window));
+        dropNode(realmOf(*player)[list], 45);
+        WS_World_GetInfo_Req();
+        EXPECT_TRUE(until("World")) << window;
+    }
 }
 
 TEST_F(Realm, AListOfWildsThatAnAnswerLacksIsEmptyButOneOfResourcesStays) {
