@@ -473,7 +473,7 @@ TEST_F(Raid, UsesEveryKindOfTool) {
 }
 
 TEST_F(Raid, AStrategyLeadsToAnExitBesideTheEntry) {
-    begin({0, 0}, {0, 1});
+    begin({0, 0, 3005}, {0, 1});
     step();
     step();
     use(7081);

@@ -31,8 +31,8 @@
 namespace {
 
 // As of their opening: rankings, what is over, and the cards of others.
-constexpr std::string_view asOpened[] = {"Rank",    "Lvbu",       "Result",          "MazeDetail", "Log",    "Record", "Balance",
-                                         "Worship", "FriendInfo", "FriendRecommend", "LegionMem",  "Player", "Tip",    "WorldBossAward"};
+constexpr std::string_view asOpened[] = {
+    "Rank", "Lvbu", "Result", "Log", "Record", "Balance", "Worship", "FriendInfo", "FriendRecommend", "LegionMem", "Player", "Tip"};
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
@@ -42,8 +42,8 @@ const std::set<std::string_view> passing = {
 
 // Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
 constexpr std::string_view ofOthers[] = {
-    "rivals", "recommended", "candidates", "occupant", "guardInfo",    "bosses", "players", "taken", "ranks",
-    "blue",   "red",         "asking",     "taunt",    "announcement", "maybe",  "winner",  "armies"};
+    "rivals", "recommended", "candidates", "occupant",   "guardInfo",    "bosses", "players", "taken", "ranks",
+    "blue",   "red",         "asking",     "lbProgress", "announcement", "maybe",  "winner",  "armies"};
 
 struct Page {
     const AnyWindow* window;

@@ -41,7 +41,8 @@ template <void (*show)(int), int node> static void lookAtSite() {
 }
 
 static void clearWait(int node) {
-    WS_WorldRes_Refresh_Req(node);
+    bool waits = kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, node)["RefreshTm"].flag();
+    if (!waits) WS_WorldRes_Refresh_Req(node);
     awaitAnswers();
     showCDClearWnd(node);
 }
