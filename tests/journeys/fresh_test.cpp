@@ -42,8 +42,8 @@ const std::set<std::string_view> passing = {
 
 // Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
 constexpr std::string_view ofOthers[] = {
-    "rivals", "recommended", "candidates", "occupant",   "guardInfo",    "bosses", "players", "taken", "ranks",
-    "blue",   "red",         "asking",     "lbProgress", "announcement", "maybe",  "winner",  "armies"};
+    "rivals", "recommended", "candidates", "occupant", "guardInfo",  "bosses",       "players", "taken",  "ranks",
+    "blue",   "red",         "asking",     "taunt",    "lbProgress", "announcement", "maybe",   "winner", "armies"};
 
 struct Page {
     const AnyWindow* window;
@@ -300,12 +300,16 @@ struct Refreshed : testing::TestWithParam<int>, Opened {
             if (page.window->shown()) watch(*page.window->shown(), "", all);
             return all;
         };
+        auto asks = [&] {
+            size_t questions = asked.size();
+            if (auto* shown = page.window->shown()) shown->refresh();
+            pass(0.1);
+            return asked.size() != questions;
+        };
         Sights before = seen();
-        size_t questions = asked.size();
         window->refresh();
         EXPECT_EQ(difference(before, seen()), "") << page.name() << " " << after;
-        pass(0.1);
-        EXPECT_EQ(asked.size(), questions) << page.name() << " asks " << after;
+        EXPECT_FALSE(asks() && asks()) << page.name() << " asks " << after;  // once: a notice may have come by chance
     }
     // Places in lists, what is typed, and choices, which ask for nothing and leave the window in front.
     void choose(const Page& page) {
