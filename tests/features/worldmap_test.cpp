@@ -232,6 +232,8 @@ TEST_F(Realm, AHolderIsShownWithHisLegionAndTheStrengthOfHisGuards) {
     std::map<std::string, std::string> legions;
     for (int id = firstPerson; id < firstPerson + people; id++)
         if (Legion legion = legionOf(id)) legions[personName(id)] = legion.name();
+    for (Value holder : realmOf(*player)["ViewNodeList"]) holder.set("LegionId", 0);
+    skip(Day);  // who joins one is named with it from the next morning on
     enter();
     int named = 0;
     for (Value holder : kWorldHandler->worldInfo["ViewNodeList"]) {

@@ -64,17 +64,27 @@ static void report(Player& player, EWorldLogType type, int node, const Value& na
 
 // ---- Opening nodes
 
+static void nameLegion(Value seen, int holder) {
+    Legion legion = legionOf(holder);
+    seen.set("LegionId", legion.id());
+    seen.set("LegionName", legion.name());
+}
+
+static Morning legionsOfHolders([](Player& player) {  // they join and leave them
+    for (Value seen : player.data["WorldInfo"]["ViewNodeList"])
+        for (int id = firstPerson; id < firstPerson + people; id++)
+            if (personName(id) == seen["PlayerName"].text()) nameLegion(seen, id);
+});
+
 // Guards are stronger the further out they stand, and a level more for each time that he has taken the place.
 static void seatOpponent(Player& player, Value seen) {
     auto& site = qoWorldNodeTable[idOf(seen)];
     int holder = neighbourOf(player);
     Value person = personInfo(holder), taunts = worldSettings("res")["tauntList"];
-    Legion legion = legionOf(holder);
     int usual = 6 + 5 * site.needTechLevel + site.npcId / 100 * 2 + player.own("WorldTaken")[site.id].num();
     for (auto* field : {"HeadId", "HeadBorderId"}) seen.set(field, person[field]);
     seen.set("PlayerName", person["RoleName"]);
-    seen.set("LegionId", legion.id());
-    seen.set("LegionName", legion.name());
+    nameLegion(seen, holder);
     seen.set("NpcLevel", std::min(usual + roll(-2, 2), MAX_ROLE_LEVEL));
     seen.set("Taunt", taunts[roll(0, taunts.size() - 1)]);
 }
