@@ -270,13 +270,13 @@ TEST_F(Village, RefusesDesignsThatBreakTheRules) {
 // ---- Raids
 
 struct Raid : Village {
-    // A road to the right with these events on it and the guarded exit at its end; the other exit lies below the entry.
-    void begin(std::initializer_list<int> events) {
+    // A road to the right with these events on it and the guarded exit at its end, or elsewhere; the other exit lies below the entry.
+    void begin(std::initializer_list<int> events, MazeSpot exit = {}) {
         player->hear(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", 1}});
         MazeGrid maze;
         maze.put({mazeEntry, Kind::Entry, 0, Seen::Activate});
         for (int event : events) maze.put({{maze.size(), 0}, event / 1000, event, maze.size() == 1 ? Seen::Invisible : Seen::Initial});
-        maze.put({{maze.size(), 0}, Kind::Exit, EMazeExitEventId::FightExit});
+        maze.put({exit == mazeEntry ? MazeSpot{maze.size(), 0} : exit, Kind::Exit, EMazeExitEventId::FightExit});
         maze.put({{0, -1}, Kind::Exit, EMazeExitEventId::FleeExit});
         raid().set("Map", maze.list());
         ASSERT_TRUE(enter("MazeForce"));
@@ -470,6 +470,16 @@ TEST_F(Raid, UsesEveryKindOfTool) {
     frontWindow()->hide(false);
     EXPECT_EQ(text("lbCost"), "抽取消耗50钻石，今日抽取次数4/5");
     EXPECT_EQ(player->count(diamonds), before - 30 - 50);
+}
+
+TEST_F(Raid, AStrategyLeadsToAnExitBesideTheEntry) {
+    begin({0, 0, 3005}, {0, 1});
+    step();
+    step();
+    use(7081);
+    pass(1);
+    EXPECT_EQ(at(), "0_0");
+    EXPECT_EQ(village()["Tools"][7081].num(), 0);
 }
 
 TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {

@@ -10,11 +10,13 @@
 #include "rules/common/texts.h"
 #include "rules/protocol/signature.h"
 #include "server/heroes/heroes.h"
+#include "server/legion/legions.h"
 #include "server/modes/expedition.h"
 #include "server/modes/worldmap.h"
 #include "server/people/people.h"
 #include "support/played.h"
 #include <fmt/core.h>
+#include <map>
 #include <set>
 
 using Type = ECommonAwardType;
@@ -162,7 +164,7 @@ TEST_F(Realm, ScoutingOpensTheLand) {
     g_GameData["TechList"].find("TechId", SCOUTING_TECH).set("Level", 1);
     kWorldHandler->needRefreshOpenDlg = true;
     EXPECT_TRUE(kWorldHandler->hasNewNodeCanOpen());
-    enter();
+    pass(1.1);  // the map has stayed open
     EXPECT_TRUE(shows("open24/btn"));
     EXPECT_FALSE(kWorldHandler->hasNewNodeCanOpen());
 }
@@ -226,6 +228,28 @@ TEST_F(Realm, ALostFightLeavesTheHolder) {
     EXPECT_EQ(said(), "粮草不足");
 }
 
+TEST_F(Realm, AHolderIsShownWithHisLegionAndTheStrengthOfHisGuards) {
+    std::map<std::string, std::string> legions;
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        if (Legion legion = legionOf(id)) legions[personName(id)] = legion.name();
+    for (Value holder : realmOf(*player)["ViewNodeList"]) holder.set("LegionId", 0);
+    skip(Day);  // who joins one is named with it from the next morning on
+    enter();
+    int named = 0;
+    for (Value holder : kWorldHandler->worldInfo["ViewNodeList"]) {
+        showWorldResInfoWnd(holder["NodeId"].num());
+        auto legion = legions.find(text("holder"));
+        EXPECT_EQ(text("legion"), "军团:" + (legion == legions.end() ? "无" : legion->second)) << text("holder");
+        named += legion != legions.end();
+    }
+    EXPECT_GT(named, 0);
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFight");
+    ASSERT_TRUE(until([&] { return shows("versus/right/fv"); }));
+    EXPECT_GT(std::stoi(see<Digits>("versus/right/fv").text), 1000);
+}
+
 TEST_F(Realm, AResultCountsOnlyForTheFightThatWasStarted) {
     Value started = Value::parse(player->hear(MSG_ID::WS_WorldRes_FightStart_Req, {{"NodeId", 20}}).at(0))["Msg"]["RetData"];
     auto won = [&](int node) -> Value {
@@ -250,7 +274,8 @@ TEST_F(Realm, AnotherOpponentTakesTimeOrDiamonds) {
     ASSERT_TRUE(until("WorldResInfo"));
     EXPECT_EQ(has(Type::Diamond), diamonds - 30);
     tap("btnChange");
-    skip(1800);
+    tap("btnClear");
+    skip(1800);  // there is nothing left to pay for
     EXPECT_TRUE(until([&] { return shows("btnChange"); }));
 }
 
@@ -425,6 +450,17 @@ TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
     skip(Hour);
     EXPECT_TRUE(until("World"));
     EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
+}
+
+TEST_F(Realm, AWindowInTheWildsClosesWhenItsPlaceIsEmpty) {  // the answer that emptied it was lost
+    for (auto [kind, list, window] :
+         {std::tuple(Special::AwardBox, "AwardBoxList", "WorldBox"), {Special::Face, "FaceList", "WorldGame"}}) {
+        meet(45, kind);
+        ASSERT_TRUE(until(window));
+        dropNode(realmOf(*player)[list], 45);
+        WS_World_GetInfo_Req();
+        EXPECT_TRUE(until("World")) << window;
+    }
 }
 
 TEST_F(Realm, AListOfWildsThatAnAnswerLacksIsEmptyButOneOfResourcesStays) {

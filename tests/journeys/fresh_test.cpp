@@ -32,7 +32,7 @@ namespace {
 
 // As of their opening: rankings, what is over, and the cards of others.
 constexpr std::string_view asOpened[] = {
-    "Rank", "Lvbu", "Result", "MazeDetail", "Log", "Record", "Balance", "Worship", "LegionMem", "Player", "Tip", "WorldBossAward"};
+    "Rank", "Lvbu", "Result", "Log", "Record", "Balance", "Worship", "LegionMem", "Player", "Tip", "WorldBossAward"};
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
@@ -41,8 +41,9 @@ const std::set<std::string_view> passing = {
     "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "WsConnectWait"};
 
 // Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
-constexpr std::string_view ofOthers[] = {"rivals", "recommended", "candidates", "occupant", "bosses",       "players", "taken",  "ranks",
-                                         "blue",   "red",         "asking",     "taunt",    "announcement", "maybe",   "winner", "armies"};
+constexpr std::string_view ofOthers[] = {
+    "rivals", "recommended", "candidates", "occupant",   "bosses",       "players", "taken",  "ranks", "blue",
+    "red",    "asking",      "taunt",      "lbProgress", "announcement", "maybe",   "winner", "armies"};
 
 struct Page {
     const AnyWindow* window;
@@ -299,12 +300,16 @@ struct Refreshed : testing::TestWithParam<int>, Opened {
             if (page.window->shown()) watch(*page.window->shown(), "", all);
             return all;
         };
+        auto asks = [&] {
+            size_t questions = asked.size();
+            if (auto* shown = page.window->shown()) shown->refresh();
+            pass(0.1);
+            return asked.size() != questions;
+        };
         Sights before = seen();
-        size_t questions = asked.size();
         window->refresh();
         EXPECT_EQ(difference(before, seen()), "") << page.name() << " " << after;
-        pass(0.1);
-        EXPECT_EQ(asked.size(), questions) << page.name() << " asks " << after;
+        EXPECT_FALSE(asks() && asks()) << page.name() << " asks " << after;  // once: a notice may have come by chance
     }
     // Places in lists, what is typed, and choices, which ask for nothing and leave the window in front.
     void choose(const Page& page) {

@@ -41,6 +41,18 @@ template <void (*show)(int), int node> static void lookAtSite() {
     show(node);
 }
 
+static void clearWait(int node) {
+    bool waits = kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, node)["RefreshTm"].flag();
+    if (!waits) WS_WorldRes_Refresh_Req(node);
+    awaitAnswers();
+    showCDClearWnd(node);
+}
+
+static void leaveHarvest(int) {
+    kWorldHandler->replace({{"SettleList", sampleAwards()}}, {"SettleList"});
+    showWorldLeftResWnd(sampleAwards());
+}
+
 static const Sample samples[] = {
     {"ForceAward",
      [] {
@@ -148,14 +160,16 @@ static const Sample samples[] = {
      }},
     {"WorldBossAward",
      [] {
+         WS_WorldBoss_GetInfo_Req();
+         awaitAnswers();
          kWorldHandler->worldBossSelfInfo = {{"AwardState", EWorldBossAwardState::DeadAndPartInAward}, {"Rank", 12}, {"HurtHp", 1286400}};
          showWorldBossAward();
      }},
     {"WorldTaskSet", lookAtSite<[](int node) { showWorldTaskSetWnd(kWorldHandler->getWorldTaskInfoById(node)); }, 11>},
     {"WorldTask", [] { showWorldTaskWnd({}); }},
-    {"CDClear", [] { showCDClearWnd(20); }},
+    {"CDClear", lookAtSite<clearWait, 21>},
     {"WorldFastGetRes", [] { showWorldFastGetResWnd(sampleAwards()); }},
-    {"WorldLeftRes", [] { showWorldLeftResWnd(sampleAwards()); }},
+    {"WorldLeftRes", lookAtSite<leaveHarvest, 22>},
     {"WorldRes", lookAtSite<showWorldResWnd, 22>},
     {"WorldResInfo", lookAtSite<showWorldResInfoWnd, 21>},
     {"WorldBox", lookAtSite<showWorldBoxWnd, 45>},

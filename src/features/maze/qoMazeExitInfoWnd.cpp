@@ -1,5 +1,6 @@
 // Who guards the exit of a village, and the three ways to attack him.
 #include "base/number.h"
+#include "client/online/Mishap.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
@@ -19,18 +20,25 @@ public:
     void present();
     void refresh() override;
 private:
-    void askForGuard();
-    void onUpdateServerInfo();
+    void showGuard();
     std::optional<Layout> ui;
 };
 
 static Window<qoMazeExitInfoWnd> window("MazeExitInfo", FullScreen, showMazeExitInfoWnd);
 void showMazeExitInfoWnd() { window.show().present(); }
 
+static void askForGuard() {
+    Value raid = kMazeHandler->mazeChallengeInfo;
+    if (raid["ChallengePlayerId"])
+        WS_CrossServer_GetPlayerFormation_Req(raid["ChallengePlayerId"].whole(), raid["ChallengeServerId"].num());
+}
+static Mishap unanswered([](Mishap::Kind kind) {
+    if (kind == Mishap::NewLine && window.shown()) askForGuard();
+});
+
 void qoMazeExitInfoWnd::init() {
     ui = load("xkbi/mazeExitInfo.xkbi");
-    on(Event_MineCross_PLayerInfo_Ack, [this] { onUpdateServerInfo(); });
-    askAnew([] { return kMazeHandler->mazeChallengeInfo["ChallengePlayerId"]; }, [this] { askForGuard(); });
+    askAnew([] { return kMazeHandler->mazeChallengeInfo["ChallengePlayerId"]; }, askForGuard);
 }
 
 void qoMazeExitInfoWnd::present() {
@@ -38,14 +46,8 @@ void qoMazeExitInfoWnd::present() {
     refresh();
 }
 
-void qoMazeExitInfoWnd::askForGuard() {
-    Value raid = kMazeHandler->mazeChallengeInfo;
-    ui->node("defender")->visible = false;  // until it is known who he is
-    if (raid["ChallengePlayerId"])
-        WS_CrossServer_GetPlayerFormation_Req(raid["ChallengePlayerId"].whole(), raid["ChallengeServerId"].num());
-}
-
 void qoMazeExitInfoWnd::refresh() {
+    showGuard();
     auto& level = qoMazeLevelTable.getRecord(kMazeHandler->mazeChallengeInfo["ChallengeIndex"].num());
     ui->rows("ways")->fill(MazeWays, [&](const Layout& row, int index) {
         constexpr struct {
@@ -63,10 +65,10 @@ void qoMazeExitInfoWnd::refresh() {
     });
 }
 
-void qoMazeExitInfoWnd::onUpdateServerInfo() {
+void qoMazeExitInfoWnd::showGuard() {
     Value info = kMineCrossHandler->mineCrossPlayerFormationInfo["PlayerFormationInfo"]["PlayerBaseInfo"];
+    ui->node("defender")->visible = bool(info);  // until then nobody knows who he is
     if (!info) return;
-    ui->node("defender")->visible = true;
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(info["HeadId"].num()));
     ui->digits("level")->show(info["Level"].num());
     ui->label("lbName")->show(info["RoleName"].text());

@@ -11,10 +11,12 @@ class qoMazeSelectWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(MazeSpot at);
+    void refresh() override;
 private:
-    void onShowTip(const qoMazeEventRecord& trap);
+    void showTip(const qoMazeEventRecord& trap);
     std::optional<Layout> ui;
     MazeSpot cell;
+    const qoMazeEventRecord* chosen = nullptr;
 };
 
 static Window<qoMazeSelectWnd> window("MazeSelect", Dark | Outside);
@@ -29,6 +31,12 @@ void qoMazeSelectWnd::init() {
 
 void qoMazeSelectWnd::present(MazeSpot at) {
     cell = at;
+    chosen = nullptr;
+    ui->node("tip")->visible = false;
+    refresh();
+}
+
+void qoMazeSelectWnd::refresh() {
     std::vector<const qoMazeEventRecord*> traps;
     for (auto& event : qoMazeEventTable.buffs())
         if (event.buffType == EMazeEventType::Debuff) traps.push_back(&event);
@@ -37,14 +45,17 @@ void qoMazeSelectWnd::present(MazeSpot at) {
         row.image("icon")->show(trap.itemIcon);
         row.label("lbName")->show(trap.name);
         row.node("btnTrap")->grey = isUnlocked(trap) ? AsAbove : Yes;
-        row.onTap("btnTrap", [this, &trap] { onShowTip(trap); });
+        row.onTap("btnTrap", [this, &trap] {
+            chosen = &trap;
+            ui->node("tip")->visible = true;
+            showTip(trap);
+        });
     });
-    ui->node("tip")->visible = false;
+    if (chosen) showTip(*chosen);
 }
 
-void qoMazeSelectWnd::onShowTip(const qoMazeEventRecord& trap) {
+void qoMazeSelectWnd::showTip(const qoMazeEventRecord& trap) {
     bool unlocked = isUnlocked(trap);
-    ui->node("tip")->visible = true;
     ui->image("tipIcon")->show(trap.itemIcon);
     ui->label("lbTipName")->show(trap.name);
     ui->label("lbLock")->show(unlocked ? "已解锁" : "未解锁");

@@ -62,18 +62,34 @@ void claim() {
                                                       : "未达到要求");
 }
 
-// ---- Where he waits. Whenever a countdown runs out the server is asked, and its answer shows the next phase.
+// ---- Where he waits. Whenever a countdown has run out, the server is asked what follows.
+
+double restLeft() { return self()["FightCntCD"].real() - kTimeHandler->getServerTime(); }  // until he may fight once more
+
+double awardDelay() {  // until the reward can be claimed
+    Value boss = kWorldHandler->worldBossInfo;
+    BossSchedule hours = kWorldHandler->bossSchedule();
+    double now = kTimeHandler->getServerTime(), delay = boss["AwardTm"].real();
+    switch (hours.phase(now, boss)) {
+    case BossPhase::Ended: return hours.end + delay - hours.timeOfDay(now);
+    case BossPhase::Killed: return boss["DeadTm"].real() + delay - now;
+    default: return 0;
+    }
+}
+
+BossPhase phaseNow() { return kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo); }
+Value countdowns() { return Value::list({int(phaseNow()), int(restLeft() > 0), int(awardDelay() > 0)}); }
 
 class qoWorldBossWnd : public qoBaseWnd {
 public:
     void init() override;
     void reset();
+    void refresh() override;
 private:
-    void refreshDetail();
     void showBoss(const qoHeroRecord& boss, double health);
-    void showPhase(const Value& boss);
+    void showPhase();
     void showOpen(double left);
-    void showOver(double awardDelay);
+    void showOver();
     void showAsleep(bool boss);
     void reveal(std::initializer_list<const char*> names, bool shown = true) {
         for (auto* name : names) ui->node(name)->visible = shown;
@@ -90,8 +106,7 @@ void qoWorldBossWnd::init() {
     ui->onTap("btnAward", claim);
     ui->onTap("btnRule", showRuleWorldBossWnd);
     ui->onTap("btnRank", WS_WorldBoss_DamageRank_Req);
-    for (auto* name : {"mainTime", "reliveTime", "awardTime"}) ui->get<qoTimeLabel>(name)->over = WS_WorldBoss_GetInfo_Req;
-    on(Event_WorldBoss_GetInfo_Ack, [this] { refreshDetail(); });
+    askAnew(countdowns, WS_WorldBoss_GetInfo_Req);
 }
 
 void qoWorldBossWnd::reset() {
@@ -105,7 +120,7 @@ void qoWorldBossWnd::reset() {
     for (auto* name : {"mainTime", "reliveTime", "awardTime"}) countDown(name, 0);
 }
 
-void qoWorldBossWnd::refreshDetail() {
+void qoWorldBossWnd::refresh() {
     reset();
     reveal({"nodeRank"}, bool(self()));
     ui->label("rank")->show(rankText(self()["Rank"]));
@@ -121,7 +136,7 @@ void qoWorldBossWnd::refreshDetail() {
     if (!hero) return hide();
     showBoss(*hero, std::clamp(boss["HpPercent"].real(), 0.0, 100.0));
     reveal({"lbProgress"});
-    showPhase(boss);
+    showPhase();
 }
 
 void qoWorldBossWnd::showBoss(const qoHeroRecord& boss, double health) {
@@ -134,11 +149,10 @@ void qoWorldBossWnd::showBoss(const qoHeroRecord& boss, double health) {
     ui->bar("health")->show(std::min(health, 99.0) / 100);
 }
 
-void qoWorldBossWnd::showPhase(const Value& boss) {
+void qoWorldBossWnd::showPhase() {
     BossSchedule hours = kWorldHandler->bossSchedule();
-    double now = kTimeHandler->getServerTime(), delay = boss["AwardTm"].real();
-    int time = hours.timeOfDay(now);
-    switch (hours.phase(now, boss)) {
+    int time = hours.timeOfDay(kTimeHandler->getServerTime());
+    switch (phaseNow()) {
     case BossPhase::Announced:
         showAsleep(true);
         reveal({"nodeRefresh", "btnFight"});
@@ -147,16 +161,16 @@ void qoWorldBossWnd::showPhase(const Value& boss) {
         ui->button("btnFight")->enabled = false;
         return countDown("mainTime", hours.start - time);
     case BossPhase::Open: return showOpen(hours.end - time);
-    case BossPhase::Ended: ui->node("health")->grey = Yes; return showOver(hours.end + delay - time);
-    case BossPhase::Killed: return showOver(boss["DeadTm"].real() + delay - now);
+    case BossPhase::Ended: ui->node("health")->grey = Yes; return showOver();
+    case BossPhase::Killed: return showOver();
     case BossPhase::Closed:
         showAsleep(!kWorldHandler->isWorldBossAwardable());
-        if (kWorldHandler->isWorldBossAwardable()) showOver(0);
+        if (kWorldHandler->isWorldBossAwardable()) showOver();
     }
 }
 
 void qoWorldBossWnd::showOpen(double left) {
-    double rest = self()["FightCntCD"].real() - kTimeHandler->getServerTime();
+    double rest = restLeft();
     reveal({"nodeRefresh", "nodeAdd", "btnFight"});
     reveal({"nodeRelive"}, rest > 0);
     ui->label("mainCaption")->show("结束倒计时:");
@@ -167,10 +181,10 @@ void qoWorldBossWnd::showOpen(double left) {
     countDown("reliveTime", rest);
 }
 
-void qoWorldBossWnd::showOver(double awardDelay) {
+void qoWorldBossWnd::showOver() {
     reveal({"lbFightEnd", "nodeAward"});
-    reveal({"lbAwardTimeDesc"}, awardDelay > 0);
-    countDown("awardTime", awardDelay);
+    reveal({"lbAwardTimeDesc"}, awardDelay() > 0);
+    countDown("awardTime", awardDelay());
 }
 
 void qoWorldBossWnd::showAsleep(bool boss) {
@@ -264,6 +278,10 @@ struct qoWorldBossAwardWnd : qoBaseWnd {
         showAwards(*ui, "kill", bossAward("killBossAward"));
     }
     void refresh() override {
+        if (kWorldHandler->isWorldBossAwardable()) present();
+        else hide();
+    }
+    void present() {
         bool killed = self()["AwardState"].num() == EWorldBossAwardState::DeadAndPartInAward;
         ui->label("rank")->show(rankText(self()["Rank"]));
         ui->label("damage")->show(damageText(self()["HurtHp"]));
@@ -286,8 +304,7 @@ void showEmbattleWorldBoss(int boss, const Value& buffList) {
     Embattle fight = againstBoss(boss, 5);
     fight.inspired = buffList.size() > 0;
     fight.fight = [] {
-        BossPhase now = kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo);
-        if (now == BossPhase::Open) WS_WorldBoss_StartFight_Req();
+        if (phaseNow() == BossPhase::Open) WS_WorldBoss_StartFight_Req();
         else showBubble("首领已被击杀或已经离开");  // while he lingered
     };
     fight.leave = showWorldBoss;
@@ -309,5 +326,5 @@ void showWorldBoss() {
 }
 void showWorldBossRank(const Value& rank) { rankWindow.show().present(rank); }
 void showWorldBossBalance() { balanceWindow.show().refreshResultData(); }
-void showWorldBossAward() { awardWindow.show().refresh(); }
+void showWorldBossAward() { awardWindow.show().present(); }
 void hideWorldBossAward() { awardWindow.hide(); }

@@ -86,10 +86,8 @@ void qoWorld::init() {
     wordMap = ui->get<qoWorldMap>("map");
     initControls();
     showCB = [this] { doShow(); };
-    on(Event_UpdateWorldInfo, [this] { wordMap->refresh(); });
     on(Event_UnlockWorldAck, [this] { wordMap->worldUnlock(kWorldHandler->unlockedNodeId); });
     askAnew(gameDay, WS_ForKing_WinResult_Req);  // another legion may rule now
-    on(Event_WorldLog_Ack, [this] { refreshLog(); });
     on(Event_BalanceOver_Win, [this] { onFightOver(true); });
     on(Event_BalanceOver_Lose, [this] { onFightOver(false); });
 }
@@ -111,10 +109,8 @@ void qoWorld::initControls() {
 
 void qoWorld::doShow() {
     setLogShow(false);
-    refreshFastGather();
     wordMap->doShow();
-    wordMap->refresh();
-    kWorldHandler->needRefreshOpenDlg = false;
+    refresh();
 
     Layout clouds("xkbi/world_clouds.xkbi");  // they part by themselves
     ui->node("clouds")->clear();
@@ -129,8 +125,10 @@ void qoWorld::doShow() {
 }
 
 void qoWorld::refresh() {
-    wordMap->refreshNodes();
+    wordMap->refresh();
+    kWorldHandler->needRefreshOpenDlg = false;
     refreshFastGather();
+    if (logOpen) refreshLog();
 }
 
 bool qoWorld::onBack() {

@@ -60,25 +60,34 @@ void qoWorldMap::doShow() {
     look({Width / 2, Height / 2}, UsualZoom, Glide);
 }
 
+static std::vector<const qoWorldNodeRecord*> placesWhere(const Function<bool(const qoWorldNodeRecord&)>& fits) {
+    std::vector<const qoWorldNodeRecord*> places;
+    for (auto& node : qoWorldNodeTable)
+        if (fits(node)) places.push_back(&node);
+    return places;
+}
+static bool isOpen(const qoWorldNodeRecord& node) { return kWorldHandler->isNodeOpenById(node.id); }
+
 void qoWorldMap::refresh() {
-    fog->stop();
-    refreshFog();
+    land->showsOuter = kWorldHandler->getScoutingLevel() >= OuterScouting;
     refreshNodes();
     refreshTitles();
+    if (cleared == placesWhere(isOpen)) return;
+    fog->stop();
+    drawFog();
 }
 
 void qoWorldMap::setMarksVisible(bool shown) { nodeLayer->visible = titleLayer->visible = shown; }
 
 // ---- Fog
 
-void qoWorldMap::refreshFog(int lifting, float part) {
-    land->showsOuter = kWorldHandler->getScoutingLevel() >= OuterScouting;
+void qoWorldMap::drawFog(int lifting, float part) {
+    cleared = placesWhere(isOpen);
     fog->visible = true;
     fog->cover();
-    for (auto& node : qoWorldNodeTable) {
-        if (!kWorldHandler->isNodeOpenById(node.id)) continue;
-        float size = node.id == lifting ? part : 1;
-        for (int id : node.gridList)
+    for (auto* node : *cleared) {
+        float size = node->id == lifting ? part : 1;
+        for (int id : node->gridList)
             if (auto* cell = qoWorldGridTable.find(id))
                 fog->clear(cell->centre(), GRID_IMAGE_WIDTH * size, GRID_IMAGE_HEIGHT * 1.15f * size);
     }
@@ -87,11 +96,11 @@ void qoWorldMap::refreshFog(int lifting, float part) {
 
 void qoWorldMap::worldUnlock(int node) {
     constexpr int Steps = 15;
-    refreshNodes();
-    refreshTitles();
     fog->stop();
+    drawFog(node, 0);
+    refresh();
     Run& lift = fog->run();
-    for (int step = 1; step <= Steps; step++) lift.then([this, node, step] { refreshFog(node, float(step) / Steps); }).wait(0.04f);
+    for (int step = 1; step <= Steps; step++) lift.then([this, node, step] { drawFog(node, float(step) / Steps); }).wait(0.04f);
     if (auto* found = getNodeById(node)) {
         found->alpha = 0;
         nodeLayer->run().glide([found](float part) { found->alpha = part; }, 0.6f);
@@ -153,12 +162,13 @@ static Ref<Node> titleOf(const qoWorldNodeRecord& record, bool reached) {
 }
 
 void qoWorldMap::refreshTitles() {
-    titleLayer->clear();
     if (!kWorldHandler->worldInfo) return;
     int level = kWorldHandler->getScoutingLevel(), next = kWorldHandler->getNextOpenNeedTechlv();
-    for (auto& record : qoWorldNodeTable)
-        if (record.needTechLevel <= level && !kWorldHandler->isNodeOpenById(record.id)) titleLayer->add(titleOf(record, true));
-    if (!titleLayer->children().empty()) return;
-    for (auto& record : qoWorldNodeTable)
-        if (record.needTechLevel == next && !kWorldHandler->isNodeOpenById(record.id)) titleLayer->add(titleOf(record, false));
+    Places places = placesWhere([level](auto& node) { return node.needTechLevel <= level && !isOpen(node); });
+    bool reached = !places.empty();
+    if (!reached) places = placesWhere([next](auto& node) { return node.needTechLevel == next && !isOpen(node); });
+    std::pair now{places, reached};
+    if (std::exchange(marked, now) == now) return;
+    titleLayer->clear();
+    for (auto* place : places) titleLayer->add(titleOf(*place, reached));
 }

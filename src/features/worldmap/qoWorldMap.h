@@ -8,14 +8,16 @@
 #include "engine/ZoomMap.h"
 #include "qoMapNodeBase.h"
 #include <map>
+#include <optional>
+#include <utility>
+#include <vector>
 
 class qoWorldMap : public ZoomMap {
 public:
     qoWorldMap();
     ~qoWorldMap() override;
-    void doShow();   // it comes nearer, over the capital
-    void refresh();  // fog, nodes and signs
-    void refreshNodes();
+    void doShow();                     // it comes nearer, over the capital
+    void refresh();                    // fog, nodes and signs
     void worldUnlock(int node);        // the fog draws back from it
     void setMarksVisible(bool shown);  // nodes and signs
 
@@ -24,13 +26,17 @@ public:
     void playVictorEffectNode(int node);
 private:
     class Land;
+    using Places = std::vector<const qoWorldNodeRecord*>;
     void addNode(const qoWorldNodeRecord& record);
-    void refreshFog(int lifting = 0, float part = 1);
+    void refreshNodes();
     void refreshTitles();
+    void drawFog(int lifting = 0, float part = 1);
     void playEffect(const char* path, float size, int node);
 
     const Ref<Land> land;
     const Ref<Fog> fog;
     const Ref<Node> nodeLayer = make<Node>(), titleLayer = make<Node>();
     std::map<int, Ref<qoMapNodeBase>> nodelist;
+    std::optional<Places> cleared;   // of fog, as it is drawn
+    std::pair<Places, bool> marked;  // by signs, and whether he has scouted so far
 };

@@ -19,6 +19,7 @@ class qoWorldTaskWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(int node);
+    void refresh() override;
     void onSecond() override;
     int nodeId = FirstTaskNode;
 private:
@@ -46,7 +47,6 @@ void qoWorldTaskWnd::init() {
         showWorldTaskSetWnd(task());
         giveWay();
     });
-    for (Event changed : {Event_UpdateWorldTaskNode, Event_UpdateWorldInfo}) on(changed, [this] { present(nodeId); });
 }
 
 static std::vector<Award> someOf(const std::vector<Award>& pool) {
@@ -59,15 +59,19 @@ static std::vector<Award> someOf(const std::vector<Award>& pool) {
 
 void qoWorldTaskWnd::present(int node) {
     nodeId = node;
-    auto& row = qoWorldTaskTable.ofNode(node);
+    showAwards(*ui, "maybe", someOf(qoWorldTaskTable.ofNode(node).awardPreview));
+    refresh();
+}
+
+void qoWorldTaskWnd::refresh() {
+    auto& row = qoWorldTaskTable.ofNode(nodeId);
     int left = row.maxTeamCnt - std::clamp(task()["DailyCount"].num(), 0, row.maxTeamCnt);
-    showSite(*ui, node);
+    showSite(*ui, nodeId);
     ui->label("name")->show(row.name);
     ui->label("desc")->show(row.desc);
     ui->label("duration")->show(fmt::format("{}分钟", row.needTm));
     ui->label("left")->show(fmt::format("{}/{}", left, row.maxTeamCnt));
     ui->button("btnSend")->enabled = task() && left > 0;
-    showAwards(*ui, "maybe", someOf(row.awardPreview));
     Value out = task()["TeamList"];
     teams->fill(std::min(out.size(), MostTeams), [&](const Layout& cell, int i) { showTeam(cell, out[i]); });
 }

@@ -18,10 +18,15 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
+#include <utility>
 
 namespace {
 
 std::string iconOf(const qoWorldNodeRecord& node) { return qoIconHelper::getAwardIconPath(node.hourly().type, node.hourly().id).icon; }
+
+double changeTimeOf(const Value& holder) {  // from when another opponent may be asked for
+    return std::min(holder["RefreshTm"].real(), kTimeHandler->getServerTime()) + worldSettings("res")["refreshCD"].real();
+}
 
 // ---- Paying not to wait for another opponent
 
@@ -33,7 +38,10 @@ struct qoCDClearWnd : qoBaseWnd {
         ui.onTap("btnConfirm", [this, price] {
             if (hasDiamonds(price)) WS_WorldRes_ClearCD_Req(nodeId);
         });
-        on(Event_UpdateNodeInfo, [this] { hide(); });
+    }
+    void refresh() override {
+        Value holder = kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, nodeId);
+        if (changeTimeOf(holder) <= kTimeHandler->getServerTime()) hide();
     }
     int nodeId = 1;
 };
@@ -46,14 +54,18 @@ class qoWorldResInfoWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(int node);
+    void refresh() override;
     void onSecond() override { showCooldown(SprintfMMSS); }
 private:
+    Value holder() const { return kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, nodeId); }
+    void showHolder();
+    void greet();
     void showCooldown(std::string (*write)(double seconds));
     void onFight();
 
     std::optional<Layout> ui;
     int nodeId = 0;
-    double changeTime = 0;  // from when he may ask for another opponent
+    std::string greeted;  // the holder who has greeted him
 };
 
 void qoWorldResInfoWnd::init() {
@@ -62,16 +74,24 @@ void qoWorldResInfoWnd::init() {
     ui->onTap("btnChange", [this] { WS_WorldRes_Refresh_Req(nodeId); });
     ui->onTap("btnClear", [this] { showCDClearWnd(nodeId); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_WorldRes); });
-    on(Event_UpdateNodeInfo, [this] { present(nodeId); });
 }
 
 void qoWorldResInfoWnd::present(int node) {
     nodeId = node;
-    Value holder = kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, node);
-    if (!holder) return;
+    greeted.clear();
+    if (holder()) showHolder();
+}
+
+void qoWorldResInfoWnd::refresh() {
+    if (holder()) showHolder();
+    else hide();
+}
+
+void qoWorldResInfoWnd::showHolder() {
+    Value holder = this->holder();
     int level = holder["NpcLevel"].num();
-    auto& row = qoWorldNodeTable[node];
-    showSite(*ui, node);
+    auto& row = qoWorldNodeTable[nodeId];
+    showSite(*ui, nodeId);
     ui->image("yield")->show(iconOf(row));
     ui->label("output")->show(fmt::format("{}/时", row.hourly().count));
     ui->digits("food")->show(row.fightneedFood);
@@ -79,25 +99,29 @@ void qoWorldResInfoWnd::present(int node) {
     showPlayerCard(*ui, {{"HeadId", holder["HeadId"]}, {"HeadBorderId", holder["HeadBorderId"]}, {"Level", level}});
     ui->label("holder")->show(holder["PlayerName"].text());
     ui->label("legion")->show("军团:" + (holder["LegionId"].num() ? holder["LegionName"].text() : "无"));
-    ui->label("taunt")->show(holder["Taunt"].text());
-    auto bubble = ui->node("bubble");
-    bubble->stop();
-    bubble->visible = !holder["Taunt"].text().empty();
-    bubble->run().wait(3).hide();
 
-    auto& guards = qoWorldNodeTable.getWorldNpcList(node);
+    auto& guards = qoWorldNodeTable.getWorldNpcList(nodeId);
     ui->label("guards")->show(fmt::format("守护阵列等级:{}级", level));
     fillCells(*ui, "hero", int(guards.size()), [&](qoItem& cell, int i) {
         cell.refreshNpc(guards[i].templateId, guards[i].quality, level);
         cell.setNeedTip(false);
     });
 
-    changeTime = std::min(holder["RefreshTm"].real(), kTimeHandler->getServerTime()) + worldSettings("res")["refreshCD"].real();
+    if (std::string now = holder.json(); std::exchange(greeted, now) != now) greet();
+}
+
+void qoWorldResInfoWnd::greet() {
+    std::string taunt = holder()["Taunt"].text();
+    ui->label("taunt")->show(taunt);
+    auto bubble = ui->node("bubble");
+    bubble->stop();
+    bubble->visible = !taunt.empty();
+    bubble->run().wait(3).hide();
     showCooldown(SprintfHHMMSSNo24);
 }
 
 void qoWorldResInfoWnd::showCooldown(std::string (*write)(double)) {
-    double left = std::floor(std::max(changeTime - kTimeHandler->getServerTime(), 0.0));
+    double left = std::floor(std::max(changeTimeOf(holder()) - kTimeHandler->getServerTime(), 0.0));
     ui->node("btnChange")->visible = left <= 1;
     ui->node("cooling")->visible = left > 1;
     ui->label("cooldown")->show(write(left));
@@ -119,15 +143,17 @@ public:
     void init() override {
         ui.emplace(load("xkbi/world_res.xkbi"));
         ui->onTap("btnRule", [] { showRuleWnd(RuleType_WorldRes); });
-        on(Event_UpdateNodeInfo, [this] { present(nodeId); });
     }
 
     void present(int node) {
         nodeId = node;
-        showSite(*ui, node);
-        for (auto* icon : {"yield", "storeIcon"}) ui->image(icon)->show(iconOf(qoWorldNodeTable[node]));
+        refresh();
+    }
+    void refresh() override {
+        showSite(*ui, nodeId);
+        for (auto* icon : {"yield", "storeIcon"}) ui->image(icon)->show(iconOf(qoWorldNodeTable[nodeId]));
         ui->label("output")->show(
-            textOf(kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_HOLD, node)["Output"].real()) + "/时");
+            textOf(kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_HOLD, nodeId)["Output"].real()) + "/时");
         showStore();
     }
 
@@ -155,18 +181,27 @@ struct HarvestWnd : qoBaseWnd {
     void present(const Value& awards, const char* title, const char* note, void (*collect)()) {
         ui->label("title")->show(title);
         ui->label("note")->show(note);
-        layRow(showAwards(*ui, "award", awardsOf(awards), {.name = true}), ui->root()->width / 2, 28);
         ui->onTap("btnGet", [this, collect] {
             hide();
             if (collect) collect();
         });
+        showHarvest(awards);
     }
+    void showHarvest(const Value& awards) { layRow(showAwards(*ui, "award", awardsOf(awards), {.name = true}), ui->root()->width / 2, 28); }
     std::optional<Layout> ui;
+};
+
+struct LeftHarvestWnd : HarvestWnd {
+    void refresh() override {
+        Value left = kWorldHandler->worldInfo["SettleList"];
+        if (left.size()) showHarvest(left);
+        else hide();
+    }
 };
 
 Window<qoWorldResInfoWnd> infoWindow("WorldResInfo", Dark);
 Window<qoWorldResWnd> heldWindow("WorldRes", Dark | Outside | EveryFrame);
-Window<HarvestWnd> leftWindow("WorldLeftRes", Dark);
+Window<LeftHarvestWnd> leftWindow("WorldLeftRes", Dark);
 Window<HarvestWnd> gatheredWindow("WorldFastGetRes", Dark | Outside);
 
 }

@@ -47,6 +47,10 @@ struct qoWorldBoxWnd : SpecialWnd {
         nodeId = node;
         showOpen(false);
     }
+    void refresh() override {
+        bool isThere = kWorldHandler->getSpecialKind(nodeId) == EWorldSpecialNode::AwardBox;
+        if (!isThere && !ui->node("opened")->visible) hide();
+    }
     void showOpen(bool open) {
         ui->node("closed")->visible = !open;
         ui->node("opened")->visible = open;
@@ -59,13 +63,15 @@ class qoWorldGameWnd : public SpecialWnd {
 public:
     void init() override;
     void present(int node);
+    void refresh() override;
 private:
     using State = EWorldFaceState;
     void showPanel(std::string_view shown, const char* status);
     void showStart() { showPanel("start", "和赌王赌一把,看看你是黑脸还是白脸"); }
     void showHands(int own, int his);
     void showEnd();
-    State state;  // as last shown: the answer that ends the game no longer has it
+    State state;        // as last shown: the answer that ends the game no longer has it
+    std::string known;  // the game, as last shown
 };
 
 void qoWorldGameWnd::init() {
@@ -86,6 +92,7 @@ void qoWorldGameWnd::present(int node) {
     nodeId = node;
     Value game = kWorldHandler->getFaceDataById(node);
     int own = std::clamp(game["Select"].num(), 1, 3);
+    known = game.json();
     state = game["State"].num();
     ui->button("btnAgain")->titled(state == State::Going ? "再来一把" : "确定");
     switch (state) {
@@ -103,6 +110,14 @@ void qoWorldGameWnd::present(int node) {
         return;
     default: showStart();
     }
+}
+
+// What an answer has brought that never came. He may still be choosing his next hand after a draw, or looking at his prize.
+void qoWorldGameWnd::refresh() {
+    if (ui->node("award")->visible) return;
+    Value game = kWorldHandler->getFaceDataById(nodeId);
+    if (!game) hide();
+    else if (game.json() != known) present(nodeId);
 }
 
 void qoWorldGameWnd::showPanel(std::string_view shown, const char* status) {

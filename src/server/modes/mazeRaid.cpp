@@ -445,7 +445,7 @@ static Spots clearWay(Walk& walk, const qoMazeEventRecord& tool, const Value& ta
 
 static Spots teleport(Walk& walk, const qoMazeEventRecord&, const Value&) {
     MazeSpot exit = walk.maze.exit()->at;
-    auto beside = std::ranges::find_if(walk.maze, [&](auto& cell) { return cell.isRoad() && cell.at.touches(exit); });
+    auto beside = std::ranges::find_if(walk.maze, [&](auto& cell) { return cell.type != Type::Exit && cell.at.touches(exit); });
     if (beside == walk.maze.end() || walk.at.touches(exit)) return {};
     walk.stepOn(*beside);  // nothing is strewn there
     return {walk.at};

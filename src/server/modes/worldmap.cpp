@@ -10,6 +10,7 @@
 #include "server/host/locks.h"
 #include "server/host/times.h"
 #include "server/host/weights.h"
+#include "server/legion/legions.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/fights.h"
@@ -63,15 +64,27 @@ static void report(Player& player, EWorldLogType type, int node, const Value& na
 
 // ---- Opening nodes
 
+static void nameLegion(Value seen, int holder) {
+    Legion legion = legionOf(holder);
+    seen.set("LegionId", legion.id());
+    seen.set("LegionName", legion.name());
+}
+
+static Morning legionsOfHolders([](Player& player) {  // they join and leave them
+    for (Value seen : player.data["WorldInfo"]["ViewNodeList"])
+        for (int id = firstPerson; id < firstPerson + people; id++)
+            if (personName(id) == seen["PlayerName"].text()) nameLegion(seen, id);
+});
+
 // Guards are stronger the further out they stand, and a level more for each time that he has taken the place.
 static void seatOpponent(Player& player, Value seen) {
     auto& site = qoWorldNodeTable[idOf(seen)];
-    Value person = personInfo(neighbourOf(player)), taunts = worldSettings("res")["tauntList"];
+    int holder = neighbourOf(player);
+    Value person = personInfo(holder), taunts = worldSettings("res")["tauntList"];
     int usual = 6 + 5 * site.needTechLevel + site.npcId / 100 * 2 + player.own("WorldTaken")[site.id].num();
     for (auto* field : {"HeadId", "HeadBorderId"}) seen.set(field, person[field]);
     seen.set("PlayerName", person["RoleName"]);
-    seen.set("LegionId", person["LegionId"].num());
-    seen.set("LegionName", person["LegionName"].text());
+    nameLegion(seen, holder);
     seen.set("NpcLevel", std::min(usual + roll(-2, 2), MAX_ROLE_LEVEL));
     seen.set("Taunt", taunts[roll(0, taunts.size() - 1)]);
 }
@@ -324,14 +337,18 @@ static Answer attack(MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, cons
     int node = idOf(seen);
     player.pay({Type::Food, 0, qoWorldNodeTable[node].fightneedFood});
     std::vector<Foe> guards;
-    for (auto& guard : qoWorldNodeTable.getWorldNpcList(node))
+    int power = 0;
+    for (auto& guard : qoWorldNodeTable.getWorldNpcList(node)) {
         guards.push_back({guard.templateId, seen["NpcLevel"].num(), guard.formationIndex, GuardStrength, guard.boss == 1});
+        power += fightValueOf(powerOf(guards.back()));
+    }
     Value holder = {
         {"PlayerId", 0},
         {"RoleName", seen["PlayerName"]},
         {"Level", seen["NpcLevel"]},
         {"HeadId", seen["HeadId"]},
-        {"HeadBorderId", seen["HeadBorderId"]}};
+        {"HeadBorderId", seen["HeadBorderId"]},
+        {"FV", power}};
     return {{"NodeId", node}, {"BattleInfo", worldFight(player, node, wave(guards), holder)}};
 });
 
