@@ -7,9 +7,7 @@
 
 class qoYuanzhengScoreAwardWnd : public ScoreAwardWnd {
 public:
-    qoYuanzhengScoreAwardWnd()
-        : ScoreAwardWnd(
-              Event_Bgz_RefreshInfo_Ack, [] { return kYuanzhengHandler->getScoreAwards(); }, WS_Bgz_GetScoreAward_Req) {}
+    qoYuanzhengScoreAwardWnd() : ScoreAwardWnd([] { return kYuanzhengHandler->getScoreAwards(); }, WS_Bgz_GetScoreAward_Req) {}
 };
 
 static Window<qoYuanzhengScoreAwardWnd> window("YuanzhengScoreAward", Dark, showYuanzhengScoreAwardWnd);

@@ -10,14 +10,12 @@ void ScoreAwardWnd::init() {
     ui = load("xkbi/scoreaward.xkbi");
     ui->onTap("btnLeft", [this] { showPage(page - 1); });
     ui->onTap("btnRight", [this] { showPage(page + 1); });
-    on(changed, [this] {
-        if (isShow()) present();
-    });
 }
 
 void ScoreAwardWnd::refresh() {
     showSum();
-    fillPage();
+    if (state().firstUnclaimed() == unclaimed) fillPage();
+    else turnToUnclaimed();  // he has claimed it
 }
 
 void ScoreAwardWnd::showSum() {
@@ -30,9 +28,13 @@ void ScoreAwardWnd::showSum() {
 }
 
 void ScoreAwardWnd::present() {
-    ScoreAwards awards = state();
     showSum();
-    showPage(awards.firstUnclaimed() / PageCount, awards.firstUnclaimed() % PageCount);
+    turnToUnclaimed();
+}
+
+void ScoreAwardWnd::turnToUnclaimed() {
+    unclaimed = state().firstUnclaimed();
+    showPage(unclaimed / PageCount, unclaimed % PageCount);
 }
 
 void ScoreAwardWnd::showPage(int number, int cell) {

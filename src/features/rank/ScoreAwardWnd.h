@@ -10,16 +10,16 @@ public:
     void present();
     void refresh() override;
 protected:
-    ScoreAwardWnd(Event changed, ScoreAwards (*state)(), void (*claim)(int score)) : changed(changed), state(state), claim(claim) {}
+    ScoreAwardWnd(ScoreAwards (*state)(), void (*claim)(int score)) : state(state), claim(claim) {}
 private:
     void showSum();
+    void turnToUnclaimed();
     void showPage(int number, int cell = 0);
     void fillPage();
     void showAward(const Layout& cell, const ScoreAward& row) const;
 
-    const Event changed;
     ScoreAwards (*const state)();
     void (*const claim)(int score);
     std::optional<Layout> ui;
-    int page = 0;
+    int page = 0, unclaimed = 0;  // the first award that wasn't when he last looked
 };

@@ -52,9 +52,7 @@ void qoPataFirstAwardWnd::refresh() {
 
 class qoPataScoreAwardWnd : public ScoreAwardWnd {
 public:
-    qoPataScoreAwardWnd()
-        : ScoreAwardWnd(
-              Event_PataRefreshAck, [] { return kPataHandler->getScoreAwards(); }, WS_Pata_GetScoreAward_Req) {}
+    qoPataScoreAwardWnd() : ScoreAwardWnd([] { return kPataHandler->getScoreAwards(); }, WS_Pata_GetScoreAward_Req) {}
 };
 
 static Window<qoPataScoreAwardWnd> scoreAwards("PataScoreAward", Dark, showPataScoreAwardWnd);
