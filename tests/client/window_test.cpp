@@ -138,7 +138,7 @@ TEST_F(Refreshing, AsksTheServerOnlyForItsReason) {
 }
 
 TEST_F(Windows, EveryWindowOpens) {
-    g_GameData.set("BaseInfo", {{"RoleName", "常山赵子龙"}});  // nobody without a name hears notices
+    g_GameData.set("BaseInfo", {{"RoleName", "常山赵子龙"}, {"Level", 1}});  // nobody without a name hears notices
     g_GameData.set("LegionInfo", {{"LegionId", 1}});
     for (auto* window = AnyWindow::first; window; window = window->next) {
         lookAt(*window);

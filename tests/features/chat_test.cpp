@@ -166,7 +166,7 @@ TEST_F(Chat, OnlyAnOfficersRecruitingNeedsNoVipLevel) {
     Legion legion = foundLegion("曹魏", 1006, player->id());
     enrol(legion, other->id());
     EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员"), EErrorCode::NotEnoughVipLevel);
-    legion.data["Adviser"].add(other->id());
+    legionOf(other->id()).data["Adviser"].add(other->id());
     EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员，加群送元宝"), EErrorCode::NotEnoughVipLevel);
     EXPECT_EQ(otherSays(EChatType::EWorld, "【曹魏】军团招募成员"), 0);
     EXPECT_TRUE(lastOf(other->id()));

@@ -1,5 +1,6 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/named.h"
+#include "features/city/newFunctions.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/task/msg_Seven.h"
 #include "features/task/msg_Task.h"
@@ -90,6 +91,7 @@ TEST_F(Tasks, WhatATaskPaidIsToldOnceHisRiseHasBeenCelebrated) {
     reach(20);
     player->data["BaseInfo"].set("Exp", qoPlayerUpgradeTable.getExpNeed(20) - 10);
     login();
+    kNewFunctions->onEnterGame();
     showTaskWnd(ETaskType::Daily);
     pass(0.2);
     tap("dailyTasks/0/btnGetAward");

@@ -11,6 +11,7 @@
 #include "features/legion/qoLegionHandler.h"
 #include "rules/common/texts.h"
 #include "server/legion/legionHall.h"
+#include "server/people/people.h"
 #include "support/Walk.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -107,13 +108,16 @@ private:
 
 // ---- What is closed for a while says so
 
-// He stands before a point of another server when something happens.
+Value pointsOf(int area) { return sharedByAll("MineWar")[area]["Points"]; }
+
+// He stands before a point of another server, which somebody holds, when something happens.
 template <void (*happens)(Shaken& game)> void whileHeRaids(Shaken& game) {
-    ASSERT_TRUE(game.follow("@minecross btnServer servers/1/row point3/touch"));
+    ASSERT_TRUE(game.follow("@minecross btnServer servers/1/row"));
+    transact([] { pointsOf(2)[2].set("Slots", Value::list({Value{{"Id", firstPerson}}})); });
+    ASSERT_TRUE(game.follow("point3/touch"));
     happens(game);
     game.pass(3);
 }
-Value pointsOf(int area) { return sharedByAll("MineWar")[area]["Points"]; }
 void threeHoursPass(Shaken&) { moveClock(3 * 3600'000); }
 void heLosesHisPoint(Shaken& game) {
     transact([&] {

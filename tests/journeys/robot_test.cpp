@@ -10,6 +10,7 @@
 #include <numeric>
 
 TEST_F(Road, TheRobotPlaysTheFirstLevels) {
+    stage.cut = Stage::cutOn(1920, 1080);  // the commonest screen: he touches only what it shows
     Robot robot([this](double seconds) { pass(seconds); });
     robot.playTo(10004);
     EXPECT_FALSE(g_Guide->isGuiding());

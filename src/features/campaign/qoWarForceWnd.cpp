@@ -143,6 +143,7 @@ void qoWarForceWnd::showMap() {
         Ref<Node> place = ui.node("stage" + std::to_string(level->id % 10000));
         auto tag = make<qoWarLevelTag>(levelType, level->id);
         tag->put(place->x, place->y);
+        tag->side = place->side;
         place->remove();
         map->add(tag, int(720 - place->y));  // who stands lower stands in front
         stages.push_back(tag);
@@ -184,7 +185,8 @@ void qoWarForceWnd::refresh() {
     std::vector<Box> occupied;
     for (auto& stage : stages) occupied.push_back(stage->room());
     for (auto& treasure : treasureAt->children())
-        occupied.push_back({treasureAt->x - treasure->width / 2, treasureAt->y - treasure->height / 2, treasure->width, treasure->height});
+        occupied.push_back(
+            {treasureAt->bounds().x - treasure->width / 2, treasureAt->y - treasure->height / 2, treasure->width, treasure->height});
     for (auto& stage : stages) stage->refresh(enterWay, occupied);
     auto needs = qoForceSetTable.getNeedStarCount(levelType, forceId);
     for (int box = 1; box <= 3; box++) showChest(box, needs[box - 1]);

@@ -68,7 +68,10 @@ void qoWarLevelTag::point() {
     bob(*arrow, 15, 0.9f);
 }
 
-Box qoWarLevelTag::room() const { return isGeneral() ? Box{x - 68, y - 12, last ? 158.f : 136.f, 154} : Box{x - 36, y, 72, 72}; }
+Box qoWarLevelTag::room() const {
+    float middle = bounds().x + anchor.x * width;  // on the map as it is seen
+    return isGeneral() ? Box{middle - 68, y - 12, last ? 158.f : 136.f, 154} : Box{middle - 36, y, 72, 72};
+}
 
 static float overlap(const Box& a, const Box& b) {
     float wide = std::min(a.x + a.width, b.x + b.width) - std::max(a.x, b.x),

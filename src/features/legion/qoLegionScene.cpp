@@ -183,9 +183,10 @@ void qoLegionScene::init() {
     for (auto& feature : features) Building.emplace_back(ui->get<qoLegionBuilding>(feature.name))->serve(feature);
 
     auto grounds = ui->get<Scroll>("grounds");
-    grounds->scrollTo({grounds->most().x / 2, 0});
-    grounds->scrolled = [grounds = grounds.get(), distant = ui->node("far")] {  // what is far moves a tenth as fast
-        distant->x = (grounds->offset().x - grounds->most().x / 2) * 0.9f;
+    float middle = (grounds->least().x + grounds->most().x) / 2;
+    grounds->scrollTo({middle, 0});
+    grounds->scrolled = [middle, grounds = grounds.get(), distant = ui->node("far")] {  // what is far moves a tenth as fast
+        distant->x = (grounds->offset().x - middle) * 0.9f;
     };
     ui->get<Pad>("anywhere")->pressed = [this](const Touch&) {
         announcement->visible = false;

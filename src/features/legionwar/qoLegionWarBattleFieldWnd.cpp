@@ -154,7 +154,7 @@ void qoLegionWarBattleFieldWnd::init() {
 void qoLegionWarBattleFieldWnd::open() {
     hideLegionWarForceWnd();
     auto ground = ui->get<Scroll>("field");
-    ground->scrollTo({ground->most().x / 2, 0});
+    ground->scrollTo({(ground->least().x + ground->most().x) / 2, 0});
     lastPoll = millisecondNow() / 1000;
     refresh();
 }
