@@ -260,6 +260,12 @@ TEST_F(Arena, RankingsShowEveryTabAndAskAgainOnlyWhenOld) {
     EXPECT_EQ(wire->sent.size(), asked + 1);
 }
 
+TEST_F(Arena, ItsRankingIsAskedForWhereverTheRankingsWereOpened) {
+    showRankListWnd(ERankTab::Pata);
+    tap("tab1");
+    EXPECT_GT(see<Rows>("players").count(), 10);
+}
+
 TEST_F(Arena, TheContestHidesLevelsAtFirstAndPaysWhatItSettles) {
     WS_ActivityOpenSer_GetData_Req();
     ASSERT_TRUE(until("OsRank"));

@@ -98,7 +98,6 @@ class qoRankListWnd : public qoTabWnd {
 public:
     void init() override;
     void refresh() override;
-    void onHide() override { kRankHandler->lastRefreshTime.forget(ERankTab::Arena); }
 private:
     void doSelectTab() override;
     void ask() const;
@@ -122,8 +121,7 @@ void qoRankListWnd::doSelectTab() {
     if (!isShow()) return;
     refresh();
     for (auto* list : {"players", "scores", "legions"}) ui->rows(list)->scrollTo({});
-    auto& times = kRankHandler->lastRefreshTime;
-    if (!times.isFresh(currTab) && (currTab != ERankTab::Arena || times.isTimed(currTab))) ask();
+    if (!kRankHandler->lastRefreshTime.isFresh(currTab)) ask();
 }
 
 void qoRankListWnd::ask() const {
