@@ -166,7 +166,7 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
 
 TEST_F(Arena, OpponentsSpeakInTurnAndThePlayerDeclares) {
     enter(20);
-    pass(15);
+    pass(16);
     for (int second = 0; second < 3; second++, pass(1))
         EXPECT_TRUE(see<Node>("rivals/0/bubble").visible && !see<Node>("rivals/1/bubble").visible) << second;
     pass(15);

@@ -141,7 +141,7 @@ void qoArenaWnd::refreshRoleInfo() {
 
 // Every fifteen seconds it is the next opponent's turn to speak.
 void qoArenaWnd::showWhoSpeaks() {
-    constexpr double turn = 15, lasts = 5;
+    constexpr double turn = 15, lasts = 6;
     double since = kTimeHandler->getServerTime() - openTime - turn;
     bool speaks = since >= 0 && std::fmod(since, turn) < lasts;
     for (int i = 0; i < rivals->count(); i++)
