@@ -37,7 +37,7 @@ TEST_F(Arena, ShowsTheGodWeaponOnlyWhileThereIsOne) {
     enter(55);
     EXPECT_FALSE(see<Node>("god").visible);
     g_GameData.set("GodInfo", {{"GodId", 5}, {"Level", 3}});
-    sendEvent(Event_Update_Formation);
+    pass(1.1);
     EXPECT_TRUE(see<Node>("god").visible);
     tap("god");
     EXPECT_EQ(frontWindow()->name, "Arena");
@@ -166,8 +166,9 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
 
 TEST_F(Arena, OpponentsSpeakInTurnAndThePlayerDeclares) {
     enter(20);
-    pass(15);
-    EXPECT_TRUE(see<Node>("rivals/0/bubble").visible && !see<Node>("rivals/1/bubble").visible);
+    pass(16);
+    for (int second = 0; second < 3; second++, pass(1))
+        EXPECT_TRUE(see<Node>("rivals/0/bubble").visible && !see<Node>("rivals/1/bubble").visible) << second;
     pass(15);
     EXPECT_TRUE(!see<Node>("rivals/0/bubble").visible && see<Node>("rivals/1/bubble").visible);
     tap("btnDeclare");
@@ -257,6 +258,12 @@ TEST_F(Arena, RankingsShowEveryTabAndAskAgainOnlyWhenOld) {
     moveClock(11'000);
     tap("tab4");
     EXPECT_EQ(wire->sent.size(), asked + 1);
+}
+
+TEST_F(Arena, ItsRankingIsAskedForWhereverTheRankingsWereOpened) {
+    showRankListWnd(ERankTab::Pata);
+    tap("tab1");
+    EXPECT_GT(see<Rows>("players").count(), 10);
 }
 
 TEST_F(Arena, TheContestHidesLevelsAtFirstAndPaysWhatItSettles) {

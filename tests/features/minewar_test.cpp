@@ -111,6 +111,16 @@ TEST_F(MineWar, AnOccupantIsOustedAndTheOldPointPaidOut) {
     EXPECT_TRUE(said().ends_with("后可继续挑战")) << said();
 }
 
+TEST_F(MineWar, AFightAtHomeCountsForTheWeeksTask) {
+    constexpr int fourFights = 57, itsSlot = 4;
+    ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req);
+    player->data["KingRoad"]["Week"]["Slots"][itsSlot].set("TaskId", fourFights);
+    seat(1, capital, 1);
+    ask(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", capital}, {"PlayerId", slots(1, capital)[0]["Id"]}});
+    Value tasks = ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req)["KingRoadWeekTaskInfo"]["WeekTaskList"];
+    EXPECT_EQ(tasks[itsSlot]["CompleteCount"].num(), 1);
+}
+
 TEST_F(MineWar, WhoRunsAwayIsToldToWaitToo) {
     seat(1, capital, 2);
     open();

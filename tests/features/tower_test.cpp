@@ -225,6 +225,16 @@ TEST_F(Tower, TheScorePaysEachThresholdOnce) {
     EXPECT_EQ(see<Label>("page").text, "51-60");
 }
 
+TEST_F(Tower, AnAwardWhoseAnswerWasLostIsShownAsTaken) {
+    climbTower(*player, 8);
+    standOn(1);
+    tap("btnScoreAward");
+    ask(MSG_ID::WS_Pata_GetScoreAward_Req, {{"AwardScore", 300}});
+    login();
+    pass(1.1);
+    EXPECT_TRUE(see<Node>("cells/0/taken").visible);
+}
+
 TEST_F(Game, TheTowerCallsOnlyForFirstPassagesThatPay) {
     Value claimed = Value::list();
     for (auto& target : qoTargetTaskTable)

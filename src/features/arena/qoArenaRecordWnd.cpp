@@ -15,15 +15,15 @@
 class qoArenaRecordWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override;
 private:
-    void confirmCreateView();
     Ref<Rows> records;
 };
 
 static Window<qoArenaRecordWnd> window("ArenaRecord", Dark, showArenaRecordWnd);
 
 void showArenaRecordWnd() {
-    window.show();
+    window.show().refresh();
     WS_Arena_RecordList_Req();
 }
 
@@ -31,7 +31,6 @@ void qoArenaRecordWnd::init() {
     Layout ui = load("xkbi/arena_record.xkbi");
     records = ui.rows("records");
     records->empty = ui.node("none");
-    on(Event_ArenaRecord_Ack, [this] { confirmCreateView(); });
 }
 
 static void showRecord(const Layout& row, const Value& record) {
@@ -47,7 +46,7 @@ static void showRecord(const Layout& row, const Value& record) {
     row.onTap("btnRecord", [uuid = record["UUID"].text()] { WS_Common_RecordInfo_Req(uuid, EBattleType::Arena); });
 }
 
-void qoArenaRecordWnd::confirmCreateView() {
+void qoArenaRecordWnd::refresh() {
     Value list = kArenaHandler->RecordList;
     if (!list) return;
     list.sort([](const Value& a, const Value& b) { return a["RecordTm"].real() > b["RecordTm"].real(); });

@@ -33,8 +33,9 @@ class qoArenaWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override;
-    void onFrameUpdate(double) override;
+    void onFrameUpdate(double) override { showWhoSpeaks(); }
 private:
+    void showWhoSpeaks();
     void refreshMyFormation();
     void refreshCombatInfo();
     void refreshRoleInfo();
@@ -76,9 +77,6 @@ void qoArenaWnd::init() {
     ui->onTap(
         "btnSend", ui->get<EditBox>("edit")->done = [this] { onSend(); });
     ui->get<Pad>("beside")->lifted = [this](const Touch&) { ui->node("declare")->visible = false; };
-    on(Event_Update_BaseInfo, [this] { refreshRoleInfo(); });
-    on(Event_Update_Arena, [this] { refresh(); });
-    on(Event_Update_Formation, [this] { refreshMyFormation(); });
     on(Event_BalanceOver_Win, celebrateWin);
 }
 
@@ -105,6 +103,7 @@ static void showOpponent(const Layout& cell, const Value& entry) {
 void qoArenaWnd::refresh() {
     Value list = kArenaHandler->PlayerList;
     rivals->fill(std::min(list.size(), 5), [&](const Layout& cell, int i) { showOpponent(cell, list[i]); });
+    showWhoSpeaks();
     refreshMyFormation();
     refreshCombatInfo();
     refreshRoleInfo();
@@ -141,15 +140,12 @@ void qoArenaWnd::refreshRoleInfo() {
 }
 
 // Every fifteen seconds it is the next opponent's turn to speak.
-void qoArenaWnd::onFrameUpdate(double) {
-    constexpr int turn = 15;
-    if (!rivals->count()) return;
-    int second = int(std::ceil(std::fmod(kTimeHandler->getServerTime() - openTime, turn * rivals->count())));
-    if (second <= 0 || second % turn) return;
-    Node& bubble = *(*rivals)[second / turn - 1].node("bubble");
-    bubble.visible = true;
-    bubble.stop();
-    bubble.run().wait(5).hide();
+void qoArenaWnd::showWhoSpeaks() {
+    constexpr double turn = 15, lasts = 6;
+    double since = kTimeHandler->getServerTime() - openTime - turn;
+    bool speaks = since >= 0 && std::fmod(since, turn) < lasts;
+    for (int i = 0; i < rivals->count(); i++)
+        (*rivals)[i].node("bubble")->visible = speaks && int(std::fmod(since / turn, rivals->count())) == i;
 }
 
 // ---- What the player does

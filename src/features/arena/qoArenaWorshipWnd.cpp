@@ -2,6 +2,7 @@
 #include "arena.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/chat/msg_Chat.h"
@@ -20,11 +21,12 @@
 class qoArenaWorshipWnd : public qoBaseWnd {
 public:
     void init() override;
+    void present();
+    void refresh() override;
     void onRefusal();
 private:
     Value chosen() const { return kRankHandler->getArenaRankData(selectRank); }
-    void onRankAck();
-    void onWorshipSel(const Value& leader);
+    void askForLineup() const;
     void refreshDetail();
     void onWorship();
     void onGo();
@@ -36,7 +38,7 @@ private:
 static Window<qoArenaWorshipWnd> window("ArenaWorship", FullScreen, showArenaWorshipWnd);
 
 void showArenaWorshipWnd() {
-    window.show();
+    window.show().present();
     WS_Rank_Arena_Req(true);
     WS_Arena_GetData_Req();
 }
@@ -55,47 +57,50 @@ void qoArenaWorshipWnd::init() {
     });
     ui->onTap("btnGo", [this] { onGo(); });
     pointBeyond(*ui, "leaders");
-    on(Event_UpdateArenaRankAck, [this] {
-        if (isShow()) onRankAck();
+    on(Event_UpdateArenaRankAck, [this] {  // another may stand in the chosen place
+        if (isShow()) askForLineup();
     });
-    on(Event_AreanWorshipFormationAck, [this] { ui->get<ItemStrip>("heroes")->showHeroes(kRankHandler->ArenaFormationInfo["HeroList"]); });
     on(Event_ChatFight_Ack, [this] { hide(); });
-    on(Event_Update_Arena, [this] {
-        worshipping = false;
-        refreshDetail();
-    });
+    askAnew(gameDay, [] { WS_Rank_Arena_Req(true); });
+}
+
+void qoArenaWorshipWnd::present() {
+    selectRank = 1;
+    refresh();
+    ui->rows("leaders")->scrollTo({});
+}
+
+void qoArenaWorshipWnd::askForLineup() const {
+    if (chosen()) WS_Player_BaseFormation_Req(chosen()["PlayerId"].whole(), false);
 }
 
 void qoArenaWorshipWnd::onRefusal() {  // another one has come first since he looked
     if (std::exchange(worshipping, false)) WS_Rank_Arena_Req(true);
 }
 
-void qoArenaWorshipWnd::onRankAck() {
-    Value list = kRankHandler->ArenaRankList;
-    ui->rows("leaders")->fill(list, [this](const Layout& row, const Value& leader) {
+void qoArenaWorshipWnd::refresh() {
+    worshipping = worshipping && mayWorship();
+    ui->rows("leaders")->fill(kRankHandler->ArenaRankList, [this](const Layout& row, const Value& leader) {
+        int rank = leader["Rank"].num();
         showPlayerCard(row, leader);
-        showStanding(row, {{"Rank", leader["Rank"]}});
-        row.onTap("row", [this, leader] { onWorshipSel(leader); });
+        showStanding(row, {{"Rank", rank}});
+        row.button("row")->selected = rank == selectRank;
+        row.onTap("row", [this, rank] {
+            selectRank = rank;
+            askForLineup();
+            refresh();
+        });
     });
-    ui->rows("leaders")->scrollTo({});
-    if (list.size()) onWorshipSel(list[0]);
-    else refreshDetail();
-}
-
-void qoArenaWorshipWnd::onWorshipSel(const Value& leader) {
-    selectRank = leader["Rank"].num();
-    WS_Player_BaseFormation_Req(leader["PlayerId"].whole(), false);
     refreshDetail();
 }
 
 void qoArenaWorshipWnd::refreshDetail() {
-    Rows& rows = *ui->rows("leaders");
-    for (int i = 0; i < rows.count(); i++) rows[i].button("row")->selected = kRankHandler->ArenaRankList[i]["Rank"].num() == selectRank;
     Value leader = chosen();
     ui->node("detail")->visible = bool(leader);
     if (!leader) return;
     showPlayerCard(*ui, leader);
     showStanding(*ui, leader);
+    ui->get<ItemStrip>("heroes")->showHeroes(kRankHandler->ArenaFormationInfo["HeroList"]);
     ui->label("rank")->show(fmt::format("竞技场排名：第{}名", selectRank));
     ui->label("legion")->show("军团：" + (leader["LegionName"] ? leader["LegionName"].text() : "无"));
     ui->node("worship")->visible = ui->node("btnWorship")->visible = selectRank == 1;

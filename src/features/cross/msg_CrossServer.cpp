@@ -42,11 +42,15 @@ static Ack ranked(MSG_ID::WS_CrossServer_GetRankInfo_Ack, [](const Value& ack) {
     kCrossServerHandler->updateCrossServerRankInfo(ack["RetData"]);
 });
 
+static Value pastAsked;
 void WS_CrossServer_HistoryRankInfo_Req(const Value& historyId) {
+    pastAsked = historyId;
     send(MSG_ID::WS_CrossServer_HistoryRankInfo_Req, {{"HistoryId", historyId}});
 }
 static Ack past(MSG_ID::WS_CrossServer_HistoryRankInfo_Ack, [](const Value& ack) {
-    kCrossServerHandler->updateCrossServerHistoryRankInfo(ack["RetData"]);
+    Value season = ack["RetData"];
+    if (season.isRecord()) season.set("HistoryId", pastAsked);
+    kCrossServerHandler->updateCrossServerHistoryRankInfo(season);
 });
 
 void WS_CrossServer_GetLogData_Req(ECrossServerLogType type) { send(MSG_ID::WS_CrossServer_GetLogData_Req, {{"LogType", type}}); }

@@ -36,6 +36,11 @@ class qoCSPlayerWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/cs_player.xkbi")); }
     void present(const Value& entry) {
+        player = entry;
+        refresh();
+    }
+    void refresh() override {
+        Value entry = player ? player : ownEntry();
         showEntry(*ui, entry);
         showCareer(*ui, entry["PlayerAchieveInfo"]);
         double rate = winPercent(entry["PlayerAchieveInfo"]);
@@ -43,7 +48,8 @@ public:
     }
 private:
     std::optional<Layout> ui;
+    Value player;  // none: the player himself
 };
 
 static Window<qoCSPlayerWnd> careerCard("CSPlayer", Dark | Outside, [] { showCSPlayerWnd(); });
-void showCSPlayerWnd(const Value& player) { careerCard.show().present(player ? player : ownEntry()); }
+void showCSPlayerWnd(const Value& player) { careerCard.show().present(player); }

@@ -24,9 +24,7 @@ class qoCSLadderWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();
-    void onSecond() override {
-        if (isSeasonOpen()) ui->label("season")->show(seasonEndText());
-    }
+    void refresh() override;
 private:
     void turnTo(int to);
     void refreshPage();
@@ -102,10 +100,8 @@ void qoCSLadderWnd::init() {
     ui->onTap("btnDesc", [] { showCSPlayerWnd(); });
     ui->onTap("btnOpen", [this] { setShow(!bshow); });
     showCB = [this] { setShow(true); };
-    on(Event_Update_Formation, [this] { showOwnLineup(*ui); });
     on(Event_Update_CrossServerDetail, [this] {
-        if (!isShow()) return;
-        if (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace && isSeasonOpen()) return present();
+        if (!isShow() || (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace && isSeasonOpen())) return;
         hide();  // the season has ended under him
         showCSWarHallWnd();
     });
@@ -114,6 +110,11 @@ void qoCSLadderWnd::init() {
 
 void qoCSLadderWnd::present() {
     hideCSWarHallWnd();
+    refresh();
+    showPendingResult();
+}
+
+void qoCSLadderWnd::refresh() {
     Value counts = kCrossServerHandler->counts();
     int rank = kCrossServerHandler->standing()["LadderRank"].num();
     showEntry(*ui, ownEntry());
@@ -123,9 +124,8 @@ void qoCSLadderWnd::present() {
     ui->node("rank")->visible = rank != 0;
     ui->node("unranked")->visible = rank == 0;
     ui->get<qoTimeLabel>("cooldown")->start(wholeSecondsUntil(counts["LadderFightTm"]));
+    if (isSeasonOpen()) ui->label("season")->show(seasonEndText());
     refreshPage();
-    onSecond();
-    showPendingResult();
 }
 
 void qoCSLadderWnd::turnTo(int to) {

@@ -7,24 +7,36 @@
 #include "msg_CrossServer.h"
 #include "qoCrossServerHandler.h"
 #include "rules/common/texts.h"
+#include <algorithm>
 #include <fmt/core.h>
 #include <optional>
 
 static Value seasons() { return kCrossServerHandler->crossServerRankInfo["HistoryIdList"]; }
 
+static int shownSeason() {  // from 1, the oldest; beyond the newest until one is known
+    Value all = seasons(), shown = kCrossServerHandler->historyRankInfo;
+    int season = all.size();
+    while (shown && season > 0 && all[season - 1] != shown["HistoryId"]) season--;
+    return shown ? season : season + 1;
+}
+
 class qoCSPastWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();
+    void refresh() override;
 private:
-    void onHistoryRankInfoAck();
     std::optional<Layout> ui;
     std::vector<Layout> places;
-    int tableIndex = 0;  // from 1, the oldest; 0 until one is known
 };
 
 static Window<qoCSPastWnd> window("CSPast", FullScreen, showCSPastWnd);
 void showCSPastWnd() { window.show().present(); }
+
+static void turnTo(int season, const char* hint) {
+    if (season >= 1 && season <= seasons().size()) WS_CrossServer_HistoryRankInfo_Req(seasons()[season - 1]);
+    else showBubble(hint);
+}
 
 void qoCSPastWnd::init() {
     ui.emplace(load("xkbi/cs_past.xkbi"));
@@ -32,41 +44,27 @@ void qoCSPastWnd::init() {
         auto stand = ui->node(fmt::format("stand{}", rank));
         auto& place = places.emplace_back("xkbi/tb_cs_past.xkbi");
         place.root()->put(0, place.root()->height / 2);
-        place.root()->visible = false;
         showStanding(place, {{"Rank", rank}});
         stand->add(place.root());
     }
-    ui->onTap("btnPast", [this] {
-        if (tableIndex > 1) {
-            tableIndex--;
-            present();
-        } else {
-            showBubble("当前已经是第一届排行榜");
-        }
-    });
-    ui->onTap("btnNext", [this] {
-        if (tableIndex < seasons().size()) {
-            tableIndex++;
-            present();
-        } else {
-            showBubble("当前已经是最新一届排行榜");
-        }
-    });
-    on(Event_CSHistoryRankInfo_Ack, [this] { onHistoryRankInfoAck(); });
-    on(Event_CrossServerRankInfo, [this] {
-        if (isShow() && !tableIndex) present();
+    ui->onTap("btnPast", [] { turnTo(shownSeason() - 1, "当前已经是第一届排行榜"); });
+    ui->onTap("btnNext", [] { turnTo(shownSeason() + 1, "当前已经是最新一届排行榜"); });
+    askAnew(seasons, [this] {
+        if (!kCrossServerHandler->historyRankInfo) present();
     });
 }
 
 void qoCSPastWnd::present() {
-    if (!tableIndex) tableIndex = seasons().size();
-    if (tableIndex) WS_CrossServer_HistoryRankInfo_Req(seasons()[tableIndex - 1]);
+    refresh();
+    int season = std::min(shownSeason(), seasons().size());
+    if (season > 0) WS_CrossServer_HistoryRankInfo_Req(seasons()[season - 1]);
 }
 
-void qoCSPastWnd::onHistoryRankInfoAck() {
-    ui->node("btnPast")->grey = tableIndex <= 1 ? Yes : AsAbove;
-    ui->node("btnNext")->grey = tableIndex >= seasons().size() ? Yes : AsAbove;
-    ui->label("title")->show("第" + getNumberBig(tableIndex) + "届");
+void qoCSPastWnd::refresh() {
+    int season = shownSeason();
+    ui->node("btnPast")->grey = season <= 1 ? Yes : AsAbove;
+    ui->node("btnNext")->grey = season >= seasons().size() ? Yes : AsAbove;
+    ui->label("title")->show(kCrossServerHandler->historyRankInfo ? "第" + getNumberBig(season) + "届" : "");
     for (int i = 0; auto& place : places) {
         Value entry = kCrossServerHandler->historyRankInfo["HistoryRankList"][i++];
         place.root()->visible = entry["PlayerBaseInfo"].isRecord();

@@ -16,8 +16,9 @@ static constexpr float dragFrom = 20;  // a finger that has moved further carrie
 class qoCSRuneSelectWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
 private:
-    void doSelectTab() override;
+    void doSelectTab() override { refresh(); }
     void bindRune(const Layout& cell, int hero);
     void drop(const Touch& touch, int hero);
     void fillSlot(int slot, int hero);  // 0 empties it
@@ -37,7 +38,7 @@ void qoCSRuneSelectWnd::init() {
     initTab(*ui);
 }
 
-void qoCSRuneSelectWnd::doSelectTab() {
+void qoCSRuneSelectWnd::refresh() {
     auto heroes =
         currTab == ECSRuneTab::First ? kHeroHandler->getWorkHeros()
         : currTab == ECSRuneTab::Second

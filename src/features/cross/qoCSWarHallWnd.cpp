@@ -28,21 +28,19 @@ public:
     void init() override;
     void present();
     void refresh() override;
-    void onSecond() override;
 private:
+    void follow();
     void leaveForLadder();
     void confirmDanRace();
     void showStanding();
     void showNextGrade(const Value& standing);
     void showFights();
-    void showOpening();
-    void ackAppoint();
+    void showOpening() const;
+    void showSeason() const;
 
     std::optional<Layout> ui;
     Value confirmed;  // the detail whose dan race has been confirmed
     double appointTime = 0;
-    double missedRecovery = 0;  // a time that passed while the hall was hidden, and has been asked about
-    bool awaited = false;       // the season, whose beginning is being counted down
 };
 
 static Window<qoCSWarHallWnd> window("CSWarHall", FullScreen, showCSWarHallWnd);
@@ -51,6 +49,12 @@ void hideCSWarHallWnd() { window.hide(); }
 
 static int countOf(const char* field) { return kCrossServerHandler->counts()[field].num(); }
 static double appointmentsLeft() { return double(countOf("CombatMaxNum")) - countOf("CombatNum"); }
+
+static bool isMatchBack() {  // one that he had fought
+    Value due = kCrossServerHandler->counts()["MatchRecoverTm"];
+    return due.real() > 0 && secondsUntil(due) <= 0;
+}
+static int untilSeason() { return wholeSecondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["StartTm"]); }
 
 static void search(ECSFightType type, double left) {
     if (!kCrossServerHandler->crossServerSelfDetail) return;
@@ -80,31 +84,37 @@ void qoCSWarHallWnd::init() {
     ui->onTap("btnAdd", buyAppointment);
     ui->onTap("btnRandom", [] { search(ECSFightType::Match, countOf("MatchNum")); });
     ui->onTap("btnPromote", [] { showCSMatchWnd(ECSFightType::DanRace); });
-    ui->get<qoTimeLabel>("recovery")->over = [this] {  // the detail's answer would bring the hall before what has been opened over it
+    askAnew(isMatchBack, [this] {
+        if (!isMatchBack()) return;
         if (g_Scene->top() == this) WS_CrossServer_GetSelfDetail_Req();
-        else WS_CrossServer_GetData_Req();
-    };
+        else WS_CrossServer_GetData_Req();  // the detail's answer would bring the hall before what has been opened over it
+    });
+    askAnew([] { return untilSeason() <= 0; }, WS_CrossServer_GetData_Req);
     on(Event_Update_CrossServerDetail, [this] {
-        if (isShow()) present();
+        if (isShow()) follow();
     });
     on(Event_CSFightStart_Ack, [this] { hide(); });
-    on(Event_CSCombatStart_Ack, [this] { ackAppoint(); });
+    on(Event_CSCombatStart_Ack, [this] { appointTime = kTimeHandler->getServerTime() + appointPause; });
 }
 
 void qoCSWarHallWnd::refresh() {
     bool open = isSeasonOpen();
     ui->node("closed")->visible = !open;
     ui->node("running")->visible = open;
+    if (open) showSeason();
+    else showOpening();
     showStanding();
     showFights();
-    onSecond();
+}
+
+void qoCSWarHallWnd::present() {
+    refresh();
+    if (isMatchBack()) WS_CrossServer_GetData_Req();
+    follow();
 }
 
 // When he comes, and when the war has news of him.
-void qoCSWarHallWnd::present() {
-    refresh();
-    double due = kCrossServerHandler->counts()["MatchRecoverTm"].real();
-    if (due > 0 && !ui->get<qoTimeLabel>("recovery")->left() && std::exchange(missedRecovery, due) != due) WS_CrossServer_GetData_Req();
+void qoCSWarHallWnd::follow() {
     if (!isSeasonOpen() || !kCrossServerHandler->crossServerSelfDetail) return;
     Phase phase = kCrossServerHandler->phase();
     if (phase == Phase::LadderRace) return leaveForLadder();
@@ -172,20 +182,12 @@ void qoCSWarHallWnd::showFights() {
     }
 }
 
-void qoCSWarHallWnd::ackAppoint() {
-    appointTime = kTimeHandler->getServerTime() + appointPause;
-    onSecond();
-}
-
-void qoCSWarHallWnd::showOpening() {
-    int left = wholeSecondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["StartTm"]);
+void qoCSWarHallWnd::showOpening() const {
+    int left = untilSeason();
     ui->label("opening")->show(left > 0 ? daysOrClock(left) + "后开启下一赛季王者之路" : "跨服战已开启");
-    if (awaited && left <= 0) WS_CrossServer_GetData_Req();
-    awaited = left > 0;
 }
 
-void qoCSWarHallWnd::onSecond() {
-    if (!isSeasonOpen()) return showOpening();
+void qoCSWarHallWnd::showSeason() const {
     ui->label("season")->show(seasonEndText());
     int wait = wholeSecondsUntil(appointTime);
     auto appoint = ui->button("btnAppoint");

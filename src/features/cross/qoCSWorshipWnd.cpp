@@ -18,9 +18,10 @@
 class qoCSWorshipWnd : public qoBaseWnd {
 public:
     void init() override;
+    void present();
+    void refresh() override;
 private:
     Value chosen() const { return kCrossServerHandler->getPlayerInfoByRank(selectRank); }
-    void onRankAck();
     void refreshDetail();
     void onWorship();
     void onGo();
@@ -31,7 +32,7 @@ private:
 static Window<qoCSWorshipWnd> window("CSWorship", FullScreen, showCSWorshipWnd);
 
 void showCSWorshipWnd() {
-    window.show();
+    window.show().present();
     WS_CrossServer_GetRankInfo_Req();
 }
 
@@ -54,30 +55,30 @@ void qoCSWorshipWnd::init() {
         else showBubble("暂无往届数据");
     });
     pointBeyond(*ui, "leaders");
-    on(Event_CrossServerRankInfo, [this] {
-        if (isShow()) onRankAck();
-    });
     on(Event_CSFightStart_Ack, [this] { hide(); });
 }
 
-void qoCSWorshipWnd::onRankAck() {
+void qoCSWorshipWnd::present() {
+    refresh();
+    if (selectRank >= 1 && selectRank <= leaders().size()) ui->rows("leaders")->showRow(selectRank - 1);
+}
+
+void qoCSWorshipWnd::refresh() {
     ui->rows("leaders")->fill(leaders(), [this](const Layout& row, const Value& leader) {
         showEntry(row, leader);
         showStanding(row, leader);
         row.label("name")->show(nameWithServer(leader));
         fitWidth(*row.label("name"), 200);
+        row.button("row")->selected = leader["Rank"].num() == selectRank;
         row.onTap("row", [this, rank = leader["Rank"].num()] {
             selectRank = rank;
-            refreshDetail();
+            refresh();
         });
     });
-    if (selectRank >= 1 && selectRank <= leaders().size()) ui->rows("leaders")->showRow(selectRank - 1);
     refreshDetail();
 }
 
 void qoCSWorshipWnd::refreshDetail() {
-    Rows& rows = *ui->rows("leaders");
-    for (int i = 0; i < rows.count(); i++) rows[i].button("row")->selected = leaders()[i]["Rank"].num() == selectRank;
     Value leader = chosen(), achieved = leader["PlayerAchieveInfo"];
     ui->node("detail")->visible = bool(leader);
     if (!leader) return;

@@ -21,7 +21,8 @@ struct qoCrossServerHandler {
     int getWorshipCount() const { return crossServerRankInfo["WorshipCount"].num(); }
 
     Value crossServerSelfDetail;  // none until asked for
-    Value crossServerLadderList, crossServerRankInfo, historyRankInfo;
+    Value crossServerLadderList, crossServerRankInfo;
+    Value historyRankInfo;                                    // a past season, with its HistoryId
     Value playerList;                                         // whom he may appoint
     Value matchFightData;                                     // the fight that a search has found
     enum Result { None, DanRace, Ladder } showResult = None;  // still to be shown,

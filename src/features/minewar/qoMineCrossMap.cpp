@@ -2,6 +2,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
+#include "engine/Stage.h"
 #include "minewar.h"
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"
@@ -25,8 +26,9 @@ qoMineCrossMap::qoMineCrossMap(const Layout& ui) : ui(ui), view(ui.get<ZoomMap>(
 
 void qoMineCrossMap::doShow() {
     constexpr Point whole{middle.x, middle.y - 12};  // with the altars at its foot
+    constexpr float withSigns = 1560;                // from the first altar's sign to the last one's
     view->look(whole, view->range.least);
-    view->look(whole, 0.9f, 0.5f);
+    view->look(whole, std::min(0.9f, g_Stage->seen().width / withSigns), 0.5f);
 }
 
 void qoMineCrossMap::focusNode(int pointId) {

@@ -17,7 +17,6 @@ public:
     void init() override;
     void refresh() override;
     void initData(const Value& point);
-    void onSecond() override;
 private:
     void ask(Asking how) const;
     void onFight(int slot);
@@ -114,13 +113,8 @@ void qoMineCrossNodeInfoWnd::refresh() {
         card.node("empty")->visible = !isHeld(slot);
         if (isHeld(slot)) showPlayerCard(card, slot["PlayerBaseInfo"]);
         card.onTap("fight", [this, i] { onFight(i + 1); });
+        updateState(card, i + 1);
     });
-    onSecond();
-}
-
-void qoMineCrossNodeInfoWnd::onSecond() {
-    Rows& cards = *ui->rows("slots");
-    for (int i = 0; i < cards.count(); i++) updateState(cards[i], i + 1);
     Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
     bool targetless = !kMineCrossHandler->isAtHome() && !anySlot(isAssailable);
     ui->label("cost")->show(fmt::format("所需行动力:{}", server ? server["AttackCost"].num() : 1));

@@ -24,7 +24,6 @@ class qoMineCrossSceneWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override;
-    void onSecond() override { refresh(); }
 private:
     void doShow();
     void showServer();
@@ -64,10 +63,6 @@ void qoMineCrossSceneWnd::init() {
     });
     ui->onTap("btnMine", [this] { onMyPoint(); });
     showCB = [this] { doShow(); };  // not after a fight, during which it stays open
-    for (Event event : {Event_MineCrossData_Ack, Event_MineWarServerData_Ack})
-        on(event, [this] {
-            if (isShow()) refresh();
-        });
 }
 
 void qoMineCrossSceneWnd::doShow() {

@@ -17,19 +17,15 @@ static constexpr int perRange = 10;
 class qoMineCrossServerListWnd : public qoBaseWnd {
 public:
     void init() override;
-    void onSecond() override;
-private:
-    void doShow();
     void present();
-    void selectRange(int range);
-    Value serverAt(int row) const { return servers[selectIndex * perRange + row]; }
+    void refresh() override;
+private:
     std::optional<Layout> ui;
-    Value servers;
     int selectIndex = 0;
 };
 
 static Window<qoMineCrossServerListWnd> window("MineCrossServerList", Dark, showMineCrossServerListWnd);
-void showMineCrossServerListWnd() { window.show(); }
+void showMineCrossServerListWnd() { window.show().present(); }
 
 static void enter(const Value& server) {
     bool home = server["SelfServer"].num() == 1;
@@ -46,49 +42,35 @@ static void showServer(const Layout& row, const Value& server) {
     colorByQuality(*row.label("name"), quality);
     row.image("state")->show(fmt::format("image/across/state_{}.png", seal));
     row.node("home")->visible = server["SelfServer"].num() == 1;
+    row.label("cost")->show(state == State::Protect ? "剩余" + getPassTime2(secondsTo(server["ProtectTm"]))
+                                                    : fmt::format("所需行动力:{}", server["AttackCost"].num()));
     row.onTap("row", [server] { enter(server); });
 }
 
 void qoMineCrossServerListWnd::init() {
     ui.emplace(load("xkbi/minecross_serverlist.xkbi"));
-    showCB = [this] { doShow(); };
-    on(Event_MineCrossServerList_Ack, [this] {
-        if (isShow()) present();
-    });
     on(Event_MineWarServerData_Ack, [this] { hide(); });
 }
 
-void qoMineCrossServerListWnd::doShow() {
-    servers = {};
-    selectRange(0);
+void qoMineCrossServerListWnd::present() {
+    selectIndex = 0;
+    refresh();
     WS_MineWar_ServerList_Req();
 }
 
-void qoMineCrossServerListWnd::present() {
-    servers = kMineCrossHandler->mineWarServerListData["ServerList"];
-    selectRange(0);
-}
-
-void qoMineCrossServerListWnd::selectRange(int range) {
-    selectIndex = range;
-    ui->rows("ranges")->fill((servers.size() + perRange - 1) / perRange, [this](const Layout& row, int i) {
+void qoMineCrossServerListWnd::refresh() {
+    Value servers = kMineCrossHandler->mineWarServerListData["ServerList"];
+    ui->rows("ranges")->fill((servers.size() + perRange - 1) / perRange, [&](const Layout& row, int i) {
         int last = std::min((i + 1) * perRange, servers.size()) - 1;
         row.button("tab")->titled(fmt::format("{}--{}区", servers[i * perRange]["SortId"].num(), servers[last]["SortId"].num()));
         row.button("tab")->selected = i == selectIndex;
-        row.onTap("tab", [this, i] { selectRange(i); });
+        row.onTap("tab", [this, i] {
+            selectIndex = i;
+            refresh();
+        });
     });
-    ui->rows("servers")->fill(std::min(servers.size() - range * perRange, perRange), [this](const Layout& row, int i) {
-        showServer(row, serverAt(i));
+    int first = selectIndex * perRange;
+    ui->rows("servers")->fill(std::clamp(servers.size() - first, 0, perRange), [&](const Layout& row, int i) {
+        showServer(row, servers[first + i]);
     });
-    onSecond();
-}
-
-void qoMineCrossServerListWnd::onSecond() {
-    Rows& rows = *ui->rows("servers");
-    for (int i = 0; i < rows.count(); i++) {
-        Value server = serverAt(i);
-        bool guarded = server["MineState"].num() == State::Protect;
-        rows[i].label("cost")->show(
-            guarded ? "剩余" + getPassTime2(secondsTo(server["ProtectTm"])) : fmt::format("所需行动力:{}", server["AttackCost"].num()));
-    }
 }

@@ -45,8 +45,8 @@ public:
     void init() override;
     void present();
     void refresh() override;
-    void onSecond() override;
 private:
+    void showTimeLeft();
     void showLead(const Value& second, double best);
     void showGap(const Value& next, double best, bool listed);
     std::optional<Layout> ui;
@@ -60,22 +60,23 @@ void qoMainLvbuWnd::init() {
     ui.emplace(load("xkbi/main_lvbu.xkbi"));
     if (auto* fashion = qoFashionTable.find(prizeFashion)) ui->label("bonus")->show("攻防血+" + textOf(fashion->attrRate * 100) + "%");
     ui->onTap("btnRaise", showMainLvbuSubWnd);
+    askAnew(gameDay, [] { WS_Rank_Comm_Req(ERankType::FV); });
     on(Event_UpdateCommonRankAck, [this] { firstOpen = firstOpen && !kRankHandler->FVRankData; });
 }
 
 void qoMainLvbuWnd::present() {
     refresh();
-    onSecond();
     if (firstOpen) WS_Rank_Comm_Req(ERankType::FV);
 }
 
-void qoMainLvbuWnd::onSecond() {
+void qoMainLvbuWnd::showTimeLeft() {
     Value race = g_GameData["ActivityOp"]["FVRank"];
     double left = race["EndTm"].real() - kTimeHandler->getServerTime();
     if (race) ui->label("left")->show(left <= 0 ? "活动已结束" : left < 86400 ? SprintfHHMMSSNo24(left) : getPassTime2(left));
 }
 
 void qoMainLvbuWnd::refresh() {
+    showTimeLeft();
     Value list = kRankHandler->FVRankData["RankList"];
     int rank = kRankHandler->FVRankData["SelfRankInfo"]["Rank"].num();
     double best = g_GameData["Formation"]["BestFV"].real();

@@ -87,11 +87,12 @@ void showPlayerRow(const Layout& row, ERankType type, const Value& player, const
 class qoOsRankWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present();
+    void refresh() override;
+    void selectTab(int index);
     void onSecond() override;
 private:
-    void selectTab(int index);
-    void showTimes();
+    void askForRanking() const;
+    void showTabs();
     void showRanking();
     std::optional<Layout> ui;
     std::vector<Value> tabs;
@@ -107,65 +108,64 @@ static std::string serverDateText(const Value& timestamp) {
 
 static Window<qoOsRankWnd> window("OsRank", FullScreen, showOsRankWnd);
 void showOsRankWnd() {
-    if (auto* open = window.shown()) open->present();  // a category has been settled: he stays where he is
-    else window.show().present();
+    if (!window.shown()) window.show().selectTab(0);  // or a category has been settled: he stays where he is
 }
 void hideOsRankWnd() { window.hide(); }
 
 void qoOsRankWnd::init() {
     ui.emplace(load("xkbi/osrank.xkbi"));
-    showCB = [this] { currTab = 0; };
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_OsRank); });
-    on(Event_UpdateOsRankAck, [this] { showRanking(); });
+    askAnew([] { return g_GameData["ActivityOp"]["RankActList"]; }, [this] { askForRanking(); });  // it has been settled
 }
 
-void qoOsRankWnd::present() {
+void qoOsRankWnd::refresh() {
     bool withRecharge = g_playformType != EPlatformType::Android1 && g_playformType != EPlatformType::Android2;
     tabs.clear();
     for (Value tab : g_GameData["ActivityOp"]["RankActList"])
         if (tabs.size() < std::size(categories) && (withRecharge || tab["RankType"].num() != ERankType::Recharge)) tabs.push_back(tab);
-    selectTab(currTab < int(tabs.size()) ? currTab : 0);
+    if (currTab >= int(tabs.size())) currTab = 0;
+    showTabs();
+    showRanking();
 }
 
 void qoOsRankWnd::selectTab(int index) {
     currTab = index;
+    refresh();
+    ui->rows("list")->scrollTo({});
+    if (!tabs.empty() && !kOsRankHandler->lastOsRefreshTm.isFresh(categoryOf(tabs[currTab]).type)) askForRanking();
+}
+
+void qoOsRankWnd::askForRanking() const {
+    if (!tabs.empty()) WS_ActivityOpenSer_GetRank_Req(categoryOf(tabs[currTab]).type);
+}
+
+void qoOsRankWnd::showTabs() {
     ui->rows("tabs")->fill(int(tabs.size()), [this](const Layout& cell, int i) {
         cell.button("tab")->selected = i == currTab;
         cell.label("title")->show(categoryOf(tabs[i]).title);
         for (auto* line : {"title", "left", "settled"})
             if (i == currTab) cell.label(line)->color(cell.label("title")->style.edge);  // ink on the open one's paper
+        cell.label("left")->show(countdownOf(tabs[i]));
         cell.node("settled")->visible = isSettled(tabs[i]);
         cell.onTap("tab", [this, i] {
             if (i != currTab) selectTab(i);
         });
     });
-    showRanking();
-    ui->rows("list")->scrollTo({});
-    if (tabs.empty()) return;
-    showTimes();
-    int type = categoryOf(tabs[currTab]).type;
-    if (!kOsRankHandler->lastOsRefreshTm.isFresh(type)) WS_ActivityOpenSer_GetRank_Req(type);
-}
-
-void qoOsRankWnd::showTimes() {
-    for (int i = 0; i < int(tabs.size()); i++) (*ui->rows("tabs"))[i].label("left")->show(countdownOf(tabs[i]));
-    std::string left = countdownOf(tabs[currTab]);
-    ui->label("countdown")->show(left.empty() ? "" : "结算倒计时：" + left);
 }
 
 void qoOsRankWnd::onSecond() {
-    if (tabs.empty()) return;
-    showTimes();
     if (std::ranges::any_of(tabs, [](const Value& tab) { return !isSettled(tab) && timeLeft(tab) < 0; })) WS_ActivityOpenSer_GetData_Req();
 }
 
 void qoOsRankWnd::showRanking() {
     Value tab = tabs.empty() ? Value() : tabs[currTab];
     Category category = categoryOf(tab);
+    std::string left = countdownOf(tab);
     Value data = kOsRankHandler->getOsRankData(category.type), list = data["RankList"];
     bool legions = category.type == ERankType::Legion, settled = isSettled(data);
     ui->node("ranking")->visible = list.size() > 0;
     ui->node("none")->visible = list.size() == 0;
+    ui->label("countdown")->show(left.empty() ? "" : "结算倒计时：" + left);
     ui->label("settles")->show("排名结算时间：" + serverDateText(tab["EndTm"]));
     ui->label("updated")->show(isSettled(tab) ? "" : lastUpdateText(data));
     ui->node("changeHeading")->visible = !legions && !isSettled(tab);

@@ -10,7 +10,7 @@ void RankTimes::stamp(int key) { times[key] = kTimeHandler->getServerTime(); }
 
 bool RankTimes::isFresh(int key) const {
     constexpr double lasts = 10;  // seconds
-    return isTimed(key) && kTimeHandler->getServerTime() - times.at(key) <= lasts;
+    return times.contains(key) && kTimeHandler->getServerTime() - times.at(key) <= lasts;
 }
 
 // ---- The lists of all times

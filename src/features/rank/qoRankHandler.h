@@ -8,8 +8,6 @@
 class RankTimes {  // a ranking that has just come isn't asked for again
 public:
     void stamp(int key);
-    void forget(int key) { times.erase(key); }
-    bool isTimed(int key) const { return times.contains(key); }
     bool isFresh(int key) const;
 private:
     std::map<int, double> times;

@@ -97,11 +97,10 @@ void showLegionRow(const Layout& row, const Value& legion) {
 class qoRankListWnd : public qoTabWnd {
 public:
     void init() override;
-    void onHide() override { kRankHandler->lastRefreshTime.forget(ERankTab::Arena); }
+    void refresh() override;
 private:
     void doSelectTab() override;
     void ask() const;
-    void showAnswer();
     void showPlayers(const Value& list);
     std::optional<Layout> ui;
     std::vector<Layout> topItems;
@@ -115,19 +114,14 @@ void qoRankListWnd::init() {
     ui.emplace(load("xkbi/rank.xkbi"));
     for (int place = 1; place <= 3; place++)
         ui->node(fmt::format("top{}", place))->add(topItems.emplace_back("xkbi/tb_ranktop.xkbi").root());
-    for (Event answer : {Event_UpdateArenaRankAck, Event_UpdateCommonRankAck, Event_UpdateLegionRankAck, Event_UpdateHeroRankAck})
-        on(answer, [this] {
-            if (isShow()) showAnswer();
-        });
     initTab(*ui);
 }
 
 void qoRankListWnd::doSelectTab() {
     if (!isShow()) return;
-    showAnswer();
+    refresh();
     for (auto* list : {"players", "scores", "legions"}) ui->rows(list)->scrollTo({});
-    auto& times = kRankHandler->lastRefreshTime;
-    if (!times.isFresh(currTab) && (currTab != ERankTab::Arena || times.isTimed(currTab))) ask();
+    if (!kRankHandler->lastRefreshTime.isFresh(currTab)) ask();
 }
 
 void qoRankListWnd::ask() const {
@@ -137,7 +131,7 @@ void qoRankListWnd::ask() const {
     else WS_Rank_Comm_Req(rankTypeOf(currTab));
 }
 
-void qoRankListWnd::showAnswer() {
+void qoRankListWnd::refresh() {
     Value data = kRankHandler->getRankData(currTab), list = data["RankList"];
     bool podium = currTab <= ERankTab::HeroBestFV, legions = currTab == ERankTab::Legion;
     ui->node("podium")->visible = podium;

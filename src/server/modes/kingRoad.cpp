@@ -114,7 +114,7 @@ static const std::vector<const char*>& deedsOf(const qoKingRoadWeekTaskRecord& t
         {"WorldBoss"},
         {"CrossServer"},
         {"Maze"},
-        {"MineWarCross"}};
+        {"MineWar"}};
     return deeds[task.targetType > 0 && task.targetType < int(std::size(deeds)) ? task.targetType : 0];
 }
 
