@@ -40,9 +40,9 @@ public:
     }
     bool onBack() override { return true; }
 };
-Window<qoWaitMomentWnd> wait("WaitMoment", Dark | EveryFrame, showWaitMomentWnd);
+Window<qoWaitMomentWnd> waitMoment("WaitMoment", Dark | EveryFrame, showWaitMomentWnd);
 
 }
 
 void popupEventComplete(std::string_view text) { event.show().popup(text); }
-void showWaitMomentWnd() { wait.show(); }
+void showWaitMomentWnd() { waitMoment.show(); }
