@@ -648,6 +648,13 @@ TEST_F(Festival, ATurnIsToldWhenThePointerStandsOnItsPrizeOrHeHasLeft) {
     EXPECT_TRUE(until([] { return shownWindow("GmCrossTurntableAward"); }, 1));
 }
 
+TEST_F(Festival, TheBossEndsWhatHeSays) {
+    open("LimitTimeForce");
+    EXPECT_TRUE(until([&] { return seen("speech"); }, 3.5));
+    EXPECT_FALSE(until([&] { return !seen("speech"); }, 2.5));
+    EXPECT_TRUE(until([&] { return !seen("speech"); }, 1));
+}
+
 TEST_F(Festival, TheRaidShowsItsDrawsWhoeverHasToldOfThem) {
     enter();
     showRobberWnd();

@@ -24,6 +24,7 @@ namespace {
 class TimeForcePage : public GmPage {
 public:
     explicit TimeForcePage(const GmTab& tab);
+    void onOpen() override { talk(3); }
 private:
     void show() override;
     void talk(float after);
@@ -48,7 +49,6 @@ void TimeForcePage::show() {
     showShining(ui, awardsOf(act["AwardList"]));
     auto figure = ui.get<qoUIAnimation>("boss");
     if (figure->refreshHeroTemplateId(act["BossId"].num())) figure->play("idle", true);
-    talk(3);
 }
 
 void TimeForcePage::talk(float after) {
