@@ -648,6 +648,30 @@ TEST_F(Festival, ATurnIsToldWhenThePointerStandsOnItsPrizeOrHeHasLeft) {
     EXPECT_TRUE(until([] { return shownWindow("GmCrossTurntableAward"); }, 1));
 }
 
+TEST_F(Festival, TheBossEndsWhatHeSays) {
+    open("LimitTimeForce");
+    EXPECT_TRUE(until([&] { return seen("speech"); }, 3.5));
+    EXPECT_FALSE(until([&] { return !seen("speech"); }, 2.5));
+    EXPECT_TRUE(until([&] { return !seen("speech"); }, 1));
+}
+
+TEST_F(Festival, TheRaidShowsItsDrawsWhoeverHasToldOfThem) {
+    enter();
+    showRobberWnd();
+    auto expect = [&](const char* times, const char* luck, bool ready) {  // by a new line, or the morning
+        g_GameData.set("ActivityGm", player->show("ActivityGm"));
+        pass(1.1);
+        EXPECT_EQ(see<Label>("times").text, times);
+        EXPECT_EQ(see<Digits>("lucky").text, luck);
+        EXPECT_EQ(see<Node>("glow1").visible, ready);
+    };
+    player->today("RobTreasure").set("Draws", 15);
+    player->data.set("RobLuck", 10);
+    expect("15次", "10", true);
+    moveClock(Day);
+    expect("0次", "10", false);
+}
+
 TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     befriend(*player, firstPerson + 1);
     open("LimitTimeForce");

@@ -3,6 +3,7 @@
 #include "features/city/newFunctions.h"
 #include "features/city/qoFunHelper.h"
 #include "rules/campaign/qoForceTables.h"
+#include "rules/common/constants.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/souls.h"
 #include "rules/kingroad/qoKingRoadTables.h"
@@ -118,4 +119,22 @@ TEST_F(Locks, TheGuideBookMeasuresEveryTaskAndPaysForNoneAtFirst) {
         tasks += page["AchieveList"].size();
     }
     EXPECT_EQ(tasks, std::ranges::distance(qoFunctionTaskTable));
+}
+
+TEST_F(Locks, TheGuideBookCountsWholeStarsOfAPiece) {
+    constexpr int Sword = 1031063, HighestStar = 1;  // the second of that page's tasks
+    player->gain({ECommonAwardType::Item, Sword, 1});
+    for (auto [halves, stars] : {std::pair(1, 0), {3, 1}, {6, 3}}) {
+        player->data["BagEquipList"][0].set("Star", halves);
+        Value page = player->show("GuideBook").find("FuncType", EFuncType::EquipUpStar);
+        EXPECT_EQ(page["AchieveList"][HighestStar]["Count"].num(), stars) << halves;
+    }
+}
+
+TEST_F(Locks, HisExperienceEndsWithHisLastLevel) {
+    int full = qoPlayerUpgradeTable.getExpNeed(MAX_ROLE_LEVEL);
+    reach(MAX_ROLE_LEVEL);
+    for (int award : {full - 1, full}) player->gain({ECommonAwardType::RoleExp, 0, award});
+    EXPECT_EQ(player->level(), MAX_ROLE_LEVEL);
+    EXPECT_EQ(player->data["BaseInfo"]["Exp"].num(), full);
 }

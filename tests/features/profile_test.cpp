@@ -79,6 +79,7 @@ TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
     g_GameData.set("CDInfo", {{"ChangeName", 1}, {"LastChangeTm", kTimeHandler->getServerTime() + 48 * 3600}});
     tap("changeName");
     EXPECT_FALSE(see<Node>("sure").visible);
+    kTimeHandler->setServerTime(kTimeHandler->getServerTime() + 1);
     pass(1.1);
     EXPECT_EQ(see<Label>("wait").text, "47:59:59后才可再次修改名字");
     g_GameData["CDInfo"].set("LastChangeTm", 0);

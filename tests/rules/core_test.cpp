@@ -46,6 +46,8 @@ TEST(Texts, TellTimesAndNumbers) {
         EXPECT_EQ(getPassTime3(c.seconds), c.exact);
         EXPECT_EQ(getExpireTime(c.seconds), c.left);
     }
+    for (auto [seconds, shown] : {std::pair(3601., "1小时"), {3600., "60:00"}, {3599.6, "60:00"}, {3599.4, "59:59"}, {0.4, ""}})
+        EXPECT_EQ(TimeMainBtn(seconds), shown) << seconds;
     constexpr int zone = 8 * 3600;
     int64_t time = GetTimeByDate("2024-2-29 9:05:07", zone);
     EXPECT_EQ(SprintfYYYYMMDD(time, zone), "2024-02-29");

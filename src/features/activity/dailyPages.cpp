@@ -135,6 +135,7 @@ private:
     }
     void showQuestion() {
         auto& question = qoActCrazyAnswerLibsTable[quiz()["UniqueIndex"].num()];
+        if (std::exchange(asked, quiz()["UniqueIndex"].num()) != quiz()["UniqueIndex"].num()) currAnswer = 0;
         int number = quiz()["SubjectIndex"].num();
         ui.digits("progress")->show(fmt::format("{}/{}", number, quiz()["SubjectCount"].num()));
         ui.digits("right")->show(quiz()["TrueCount"].num());
@@ -142,7 +143,10 @@ private:
         ui.rows("answers")->fill(int(question.answersItem.size()), [&](const Layout& row, int i) {
             row.label("text")->show(fmt::format("{}.{}", char('A' + i), question.answersItem[i]));
             row.button("choose")->selected = row.node("chosen")->visible = currAnswer == i + 1;
-            row.onTap("choose", [this, i] { choose(i + 1); });
+            row.onTap("choose", [this, i] {
+                currAnswer = i + 1;
+                refresh();
+            });
         });
     }
     void showResult() {
@@ -152,17 +156,12 @@ private:
         ui.button("btnGet")->titled(isPaid() ? "已领取" : "领取奖励");
         ui.node("btnGet")->grey = isPaid() ? Yes : AsAbove;
     }
-    void choose(int answer) {
-        currAnswer = answer;
-        refresh();
-    }
     void onSure() {
         if (!currAnswer) return showBubble("请选择");
         WS_ActivityAct_CrazyAnswerCommit_Req(quiz()["SubjectIndex"].num(), quiz()["UniqueIndex"].num(), currAnswer);
     }
 
-    int currAnswer = 0;  // from 1
-    Ear judged{Event_CrazyAnswerCommit_Ack, [this] { choose(0); }};
+    int currAnswer = 0, asked = 0;  // what is picked, from 1, and for which question
 };
 
 class qoActivityWnd_Upgrade : public Page {

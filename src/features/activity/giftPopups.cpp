@@ -36,7 +36,6 @@ public:
                 refresh();
             });
         ui->onTap("btnGet", [this] { onGetAward(); });
-        on(Event_Activity_Ack, [this] { refresh(); });
     }
     void refresh() override {
         auto gift = kGiftHandler->getAwardListByDay(day);
@@ -88,9 +87,6 @@ public:
         ui->image("title")->show(fmt::format("image/activity/beginner/t_{}.png", pack()["IndexId"].num()));
         ui->image("overlay")->show(fmt::format("image/activity/beginner/tt_{}.png", pack()["IndexId"].num()));
         ui->button("btnBuy")->titled(goods ? fmt::format("{}元购买", goods->price) : "购买");
-        onSecond();
-    }
-    void onSecond() override {
         if (isOffered()) ui->label("countdown")->show("倒计时:" + getPassTime3(timeLeft()));
     }
     static bool isOffered() { return pack()["GoodsId"].num() != 0 && timeLeft() > 0; }

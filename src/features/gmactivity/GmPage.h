@@ -13,12 +13,10 @@ public:
     void onSecond() final {
         if (!cover->visible) second();
     }
-    bool alone = false;           // in a window of its own, without tabs
-    virtual void heartFresh() {}  // the quiz has news
+    bool alone = false;  // in a window of its own, without tabs
 protected:
     virtual void show() = 0;
     virtual void second() {}
-    bool findAgain();
     Uid actId() const { return act["ActId"].whole(); }
     std::string title() const { return gmBaseInfo(act)["Title"].text(); }
     std::string content() const { return gmBaseInfo(act)["Content"].text(); }
@@ -27,6 +25,7 @@ protected:
     const std::string_view kind;
     Value act;
 private:
+    bool findAgain();
     const Ref<Button> cover;
 };
 

@@ -133,7 +133,6 @@ void ScratchPage::showPrize(const Layout& row, const Value& prize) {
 class TimeAnswerPage : public GmPage {
 public:
     explicit TimeAnswerPage(const GmTab& tab);
-    void heartFresh() override;
 private:
     static constexpr int Closing = 5;  // the last seconds of a question, in which nobody may answer
     void show() override;
@@ -166,10 +165,7 @@ bool TimeAnswerPage::isAsking() const {
     return gmBaseInfo(act)["ActStartTm"].real() <= now && now <= gmBaseInfo(act)["ActEndTm"].real() && act["Subject"]["QuestionId"].flag();
 }
 
-void TimeAnswerPage::show() { heartFresh(); }
-
-void TimeAnswerPage::heartFresh() {
-    if (!findAgain()) return;
+void TimeAnswerPage::show() {
     if (int now = act["Subject"]["QuestionId"].num(); now != question) {
         question = now;
         currAnswer = 0;

@@ -17,7 +17,7 @@ static Ack drawn(MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
     markOwnedHeroes(ack["RetData"]["ItemList"]);
     merge(ack);
     kGmActivityHandler->robTreasureAckData = ack["RetData"];
-    for (Event event : {Event_RobTreasure_Ack, Event_RobHide_Ack, Event_RobRefresh_Ack}) sendEvent(event);
+    sendEvent(Event_RobTreasure_Ack);
 });
 
 void WS_ActivityGm_GetRobTreasureBox_Req(Uid activity, int box) {

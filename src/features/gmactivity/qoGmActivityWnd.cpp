@@ -9,7 +9,7 @@
 
 class qoGmActivityWnd : public PagedWnd {
 public:
-    void init() override;
+    void init() override { initPages("活动"); }
     void refresh() override;
     void present(int tab);
 private:
@@ -21,13 +21,6 @@ void showGmActivityWnd(int tab) { window.show().present(tab); }
 void hideGmActivityWnd() { window.hide(); }
 
 static Link way("gmactivity", [] { showGmActivityWnd(); });
-
-void qoGmActivityWnd::init() {
-    initPages("活动");
-    on(Event_LimitTimeAnswer_Ack, [this] {
-        if (page()) static_cast<GmPage*>(page())->heartFresh();
-    });
-}
 
 static bool areSame(const std::vector<GmTab>& some, const std::vector<GmTab>& others) {
     return std::ranges::equal(some, others, {}, &GmTab::key, &GmTab::key);

@@ -40,8 +40,10 @@ class qoGmCrossTurntableAwardWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(std::string_view title, const std::vector<Award>& awards, Turn again);
+    void refresh() override;
 private:
     std::optional<Layout> ui;
+    Turn buyType = Turn::Single;
 };
 static void showBox(const Value& box);
 static Window<qoGmCrossTurntableAwardWnd> awardWindow("GmCrossTurntableAward", Dark, [] { showBox(turntable()["BoxsState"][Boxes - 1]); });
@@ -60,6 +62,9 @@ static void showResults() {
 void qoGmCrossTurntableAwardWnd::init() {
     ui = load("xkbi/gm_crossturntableaward.xkbi");
     ui->onTap("confirm", [this] { hide(); });
+    ui->onTap("buy", [this] {
+        if (buyTurns(buyType)) hide();
+    });
 }
 
 void qoGmCrossTurntableAwardWnd::present(std::string_view title, const std::vector<Award>& awards, Turn again) {
@@ -69,12 +74,14 @@ void qoGmCrossTurntableAwardWnd::present(std::string_view title, const std::vect
     layRow({cells.begin(), cells.begin() + InRow}, 420, 44);
     layRow({cells.begin() + InRow, cells.end()}, 420, 44);
     ui->label("title")->show(title);
-    ui->node("buttons")->visible = !kGmActivityHandler->isCrossTurntableRankTime();
-    ui->label("cost")->show(fmt::format("X{}", costOf(again)));
     ui->button("buy")->titled(again == Turn::Single ? "转一次" : "转十次");
-    ui->onTap("buy", [this, again] {
-        if (buyTurns(again)) hide();
-    });
+    buyType = again;
+    refresh();
+}
+
+void qoGmCrossTurntableAwardWnd::refresh() {
+    ui->node("buttons")->visible = !kGmActivityHandler->isCrossTurntableRankTime();
+    ui->label("cost")->show(fmt::format("X{}", costOf(buyType)));
 }
 
 // ---- The turntable
@@ -125,7 +132,6 @@ void qoGmCrossTurntableWnd::init() {
     sheet->content->resize(sheet->width, lines->height);
     sheet->settle();
     on(Event_CrossTurntable_Ack, [this] { toTurn(); });
-    on(Event_CrossTurntableRank_Ack, [this] { showRanks(); });
     auto standing = [] { return Value::list({turntable()["TotalTimes"], gameDay(), g_Self->getLevel()}); };
     askAnew(standing, [] { WS_ActivityGm_CrossTurntableRank_Req(Quietly); });
 }
@@ -142,6 +148,7 @@ void qoGmCrossTurntableWnd::refresh() {
     ui->digits("tenCost")->show(costOf(Turn::Ten));
     showPrizes();
     showBoxes();
+    showRanks();
 }
 
 void qoGmCrossTurntableWnd::showPrizes() {

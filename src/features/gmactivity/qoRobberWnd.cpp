@@ -26,7 +26,7 @@ Value raid() { return g_GameData["ActivityGm"]["RobTreasure"][0]; }
 Value boxOf(int index) { return raid()["BoxsState"].find("Index", index); }
 bool isReached(const Value& box) { return box && raid()["TotalTimes"].num() >= box["NeedTm"].num(); }
 int priceOf(Draw kind) { return raid()[kind == Draw::Single ? "OnceCost" : "FiveCost"].num(); }
-std::string priceText(Draw kind) { return "X" + std::to_string(priceOf(kind)); }
+std::string priceText(Draw kind) { return fmt::format("X{}", priceOf(kind)); }
 
 bool askDraw(Draw kind) {
     if (int limit = raid()["VipLimit"].num(); g_Self->getVipLevel() < limit) {
@@ -77,9 +77,10 @@ struct qoRobberAwardWnd : qoBaseWnd {
         buyType = again;
         ui->label("title")->show(title);
         layRow(showAwards(*ui, "award", awards, {.name = true}), ui->root()->width / 2, 30);
-        ui->label("cost")->show(priceText(again));
         ui->button("btnBuy")->titled(again == Draw::Single ? "夺宝一次" : "夺宝五次");
+        refresh();
     }
+    void refresh() override { ui->label("cost")->show(priceText(buyType)); }
     std::optional<Layout> ui;
     Draw buyType = Draw::Single;
 };
@@ -101,10 +102,11 @@ void showDrawn() {
 class qoRobberWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present();
-    void onSecond() override;
+    void present();  // with the lamps at rest
+    void refresh() override;
 private:
-    void refreshDetail();
+    void showLamps();
+    void showBoxes();
     void onBox(int index);
     void toTurn();
     void walk(Run& run, int from, int steps);
@@ -126,39 +128,42 @@ void qoRobberWnd::init() {
         ui->node(numbered("glow", i))->run().turnBy(360, 5).repeat();
     }
     on(Event_RobTreasure_Ack, [this] { toTurn(); });
-    on(Event_RobHide_Ack, [this] { ui->node("draws")->visible = false; });
-    on(Event_RobRefresh_Ack, [this] { refreshDetail(); });
     on(Event_RobTreasureBox_Ack, [this] { present(); });
 }
 
 void qoRobberWnd::present() {
-    if (!raid()) return hide();
+    refresh();
+    if (!raid()) return;
     ui->node("lamps")->stop();
     ui->node("results")->visible = false;
     ui->node("detail")->visible = ui->node("draws")->visible = true;
-    Value lamps = raid()["ItemList"];
-    fillCells(*ui, "lamp", lamps.size(), [&](qoItem& cell, int i) { cell.refreshAward(prizeOf(lamps[i]), {.name = true}); });
     for (int i = 0; i < Lamps; i++) {
-        ui->node(numbered("rare", i))->visible = lamps[i]["Rare"].num() == 1;
         light(i).stop();
         light(i).alpha = 0;
     }
-    ui->label("onceCost")->show(priceText(Draw::Single));
-    ui->label("fiveCost")->show(priceText(Draw::Five));
-    onSecond();
-    refreshDetail();
     if (!std::exchange(showAward, true)) showDrawn();
 }
 
-void qoRobberWnd::onSecond() {
+// Also while the light runs.
+void qoRobberWnd::refresh() {
+    if (!raid()) return hide();
     double left = double(GetTimeByDate(raid()["GmBaseInfo"]["ActEnd"].text())) - kTimeHandler->getServerTime();
     ui->label("countdown")->show("倒计时:" + getPassTime2(std::max(left, 0.0)));
-}
-
-void qoRobberWnd::refreshDetail() {
-    if (!raid()) return hide();
+    ui->label("onceCost")->show(priceText(Draw::Single));
+    ui->label("fiveCost")->show(priceText(Draw::Five));
     ui->digits("lucky")->show(raid()["LuckyValue"].num());
     ui->bar("luck")->glideTo(raid()["LuckyValue"].real() / std::max(raid()["MaxLucky"].real(), 1.0), 0.1f);
+    showLamps();
+    showBoxes();
+}
+
+void qoRobberWnd::showLamps() {
+    Value lamps = raid()["ItemList"];
+    fillCells(*ui, "lamp", lamps.size(), [&](qoItem& cell, int i) { cell.refreshAward(prizeOf(lamps[i]), {.name = true}); });
+    for (int i = 0; i < Lamps; i++) ui->node(numbered("rare", i))->visible = lamps[i]["Rare"].num() == 1;
+}
+
+void qoRobberWnd::showBoxes() {
     ui->label("times")->show(fmt::format("{}次", raid()["TotalTimes"].num()));
     ui->bar("progress")->glideTo(boxProgress(), 0.1f);
     for (int i = 0; i < Boxes; i++) {
@@ -179,6 +184,7 @@ void qoRobberWnd::onBox(int index) {
 // The light ends its lap, makes a whole one, and goes on from one drawn lamp to the next.
 void qoRobberWnd::toTurn() {
     showAward = false;
+    ui->node("draws")->visible = false;
     bool several = kGmActivityHandler->robTreasureType != Draw::Single;
     std::vector<Drawn> drawn = lastDrawn();
     showAwards(*ui, "result", {});

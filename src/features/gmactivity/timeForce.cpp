@@ -24,6 +24,7 @@ namespace {
 class TimeForcePage : public GmPage {
 public:
     explicit TimeForcePage(const GmTab& tab);
+    void onOpen() override { talk(3); }
 private:
     void show() override;
     void talk(float after);
@@ -48,7 +49,6 @@ void TimeForcePage::show() {
     showShining(ui, awardsOf(act["AwardList"]));
     auto figure = ui.get<qoUIAnimation>("boss");
     if (figure->refreshHeroTemplateId(act["BossId"].num())) figure->play("idle", true);
-    talk(3);
 }
 
 void TimeForcePage::talk(float after) {
@@ -66,9 +66,9 @@ class qoGmTimeForceTeamWnd : public qoTabWnd {
 public:
     void init() override;
     void present(const Value& boss);
+    void refresh() override;
 private:
     void doSelectTab() override;
-    void refreshList();
     void showPlace(int place, const Value& info);
     bool rests(const Value& mate) const;
     void invite(const Value& mate);
@@ -87,10 +87,9 @@ void qoGmTimeForceTeamWnd::init() {
     for (int i = 0; i < 2; i++)
         ui->onTap(fmt::format("place{}", i + 2), [this, i] {
             selectList[i] = {};
-            refreshList();
+            refresh();
         });
     ui->onTap("fight", [this] { onFight(); });
-    for (Event event : {Event_TeamForce, Event_LegionMemberDetailAck}) on(event, [this] { refreshList(); });
     initTab(*ui);
 }
 
@@ -101,7 +100,7 @@ void qoGmTimeForceTeamWnd::present(const Value& boss) {
 }
 
 void qoGmTimeForceTeamWnd::doSelectTab() {
-    refreshList();
+    refresh();
     if (isShow()) askForMates(Mates(currTab));
 }
 
@@ -111,7 +110,8 @@ bool qoGmTimeForceTeamWnd::rests(const Value& mate) const {
     return false;
 }
 
-void qoGmTimeForceTeamWnd::refreshList() {
+void qoGmTimeForceTeamWnd::refresh() {
+    if (Value fresh = kGmActivityHandler->getInfoByActId("LimitTimeForce", timeForceInfo["ActId"].whole())) timeForceInfo = fresh;
     auto mates = strongestMates(Mates(currTab));
     ui->rows("players")->fill(int(mates.size()), [&](const Layout& row, int i) {
         Value mate = mates[i]["PlayerBaseInfo"];
@@ -134,7 +134,7 @@ void qoGmTimeForceTeamWnd::showPlace(int place, const Value& info) {
 void qoGmTimeForceTeamWnd::invite(const Value& mate) {
     if (selectList[0] && selectList[1]) return showBubble("已经选择两名好友");
     selectList[selectList[0] ? 1 : 0] = mate;
-    refreshList();
+    refresh();
 }
 
 void qoGmTimeForceTeamWnd::onFight() {

@@ -132,10 +132,6 @@ void LeafingWnd::init() {
     nothing = ui.node("nothing");
     ui.onTap("left", [this] { leaf(-1); });
     ui.onTap("right", [this] { leaf(1); });
-    for (Event event : {Event_GmActivity_Ack, Event_Update_Diamond})
-        on(event, [this] {
-            if (isShow()) refresh();
-        });
 }
 
 void LeafingWnd::leaf(int by) {

@@ -89,6 +89,7 @@ public:
     void refresh() override;
     void present(const Value& mail);
 private:
+    void showState();
     void showText(bool withAwards);
     void onGet();
     void onDelete();
@@ -117,11 +118,16 @@ void qoMailDetailWnd::present(const Value& mail) {
     ui->label("expires")->show("有效截至时间  " + dateOf(mail["ExpireTm"]));
     ui->node("parcel")->visible = ui->node("btnGet")->visible = withAwards;
     ui->node("btnDelete")->x = ui->node("btnGet")->x - (withAwards ? 180 : 0);
-    refresh();
+    showState();
 }
 
 void qoMailDetailWnd::refresh() {
-    if (Value mail = kMailHandler->MailList.find("MailId", mailId())) mailInfo = mail;
+    mailInfo = kMailHandler->MailList.find("MailId", mailId());
+    if (mailInfo) showState();
+    else hide();
+}
+
+void qoMailDetailWnd::showState() {
     bool taken = mailInfo["AwardState"].num() == 1;
     ui->node("taken")->visible = taken;
     ui->node("btnGet")->grey = taken ? Yes : AsAbove;

@@ -21,13 +21,12 @@
 class qoChangeHeadWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
 private:
     void doSelectTab() override;
-    void onHeadSel(int id);
     void refreshDetail();
     void onChange();
     void onActive();
-    void onHeadBorderAck();
     bool onBorders() const { return currTab == EHeadTab::HeadBorder; }
     int inUse() const { return g_GameData["BaseInfo"][onBorders() ? "HeadBorderId" : "HeadId"].num(); }
 
@@ -35,11 +34,10 @@ private:
     Ref<Image> head, border, lock;
     Ref<Label> name, about;
     Ref<Button> change, activate;
-    std::vector<int> ids;
-    int headId = -1, actheadId = -1;  // the chosen one; the frame that he has asked to unlock
+    int headId = -1;  // the chosen one
 };
 static Window<qoChangeHeadWnd> window("ChangeHead", Dark | Outside, showChangeHead);
-void showChangeHead() { window.show(); }
+void showChangeHead() { window.show().selectTab(EHeadTab::HeadIcon); }
 
 void qoChangeHeadWnd::init() {
     Layout ui = load("xkbi/head.xkbi");
@@ -54,10 +52,6 @@ void qoChangeHeadWnd::init() {
     change->tap = [this] { onChange(); };
     activate->tap = [this] { onActive(); };
     initTab(ui);
-    showCB = [this] { selectTab(EHeadTab::HeadIcon); };
-    on(Event_Update_BaseInfo, [this] {
-        if (isShow()) onHeadBorderAck();
-    });
 }
 
 // ---- What there is to choose from
@@ -85,17 +79,25 @@ static std::vector<int> getHeadBorderList() {
 }
 
 void qoChangeHeadWnd::doSelectTab() {
-    if (!isShow()) return;
-    ids = onBorders() ? getHeadBorderList() : getHeadIconList();
-    heads->fill(int(ids.size()), [this](const Layout& cell, int i) {
-        int id = ids[i];
+    heads->scrollTo({});
+    headId = inUse();
+    refresh();
+}
+
+void qoChangeHeadWnd::refresh() {
+    auto ids = onBorders() ? getHeadBorderList() : getHeadIconList();
+    heads->fill(int(ids.size()), [&](const Layout& cell, int i) {
+        int id = ids[size_t(i)];
         if (onBorders()) cell.image("border")->show(qoHeadBorderTable.getHeadBorderPath(id).image);
         else cell.image("head")->show(qoIconHelper::getPlayerHeadIconPath(id));
         cell.node("lock")->visible = onBorders() && !g_Self->isHeadBorderLocker(id) && id != inUse();
-        cell.onTap("choose", [this, id] { onHeadSel(id); });
+        cell.node("chosen")->visible = id == headId;
+        cell.onTap("choose", [this, id] {
+            headId = id;
+            refresh();
+        });
     });
-    heads->scrollTo({});
-    onHeadSel(inUse());
+    refreshDetail();
 }
 
 // ---- The chosen one
@@ -141,12 +143,6 @@ static bool isEarned(int border) {
     return term == std::end(borderTerms) || reached(term->of) >= term->count;
 }
 
-void qoChangeHeadWnd::onHeadSel(int id) {
-    headId = id;
-    for (int i = 0; i < heads->count(); i++) (*heads)[i].node("chosen")->visible = ids[i] == id;
-    refreshDetail();
-}
-
 void qoChangeHeadWnd::refreshDetail() {
     bool owned = !onBorders() || g_Self->isHeadBorderLocker(headId), used = headId == inUse();
     auto look = qoHeadBorderTable.getHeadBorderPath(onBorders() ? headId : g_GameData["BaseInfo"]["HeadBorderId"].num());
@@ -173,14 +169,5 @@ void qoChangeHeadWnd::onChange() {
 
 void qoChangeHeadWnd::onActive() {
     if (g_Self->isHeadBorderLocker(headId)) return showBubble("此头像框已激活");
-    actheadId = headId;
     WS_Common_ActHeadBorderId_Req(headId);
-}
-
-// A frame that has just been unlocked stays chosen, so that he can put it on at once.
-void qoChangeHeadWnd::onHeadBorderAck() {
-    Point at = heads->offset();
-    doSelectTab();
-    heads->scrollTo(at);
-    if (onBorders() && actheadId >= 0) onHeadSel(actheadId);
 }

@@ -16,6 +16,7 @@
 #include "rules/common/keyed.h"
 #include "rules/common/texts.h"
 #include "rules/common/trimmed.h"
+#include <fmt/core.h>
 
 using What = EChangeBaseInfoType;
 
@@ -23,9 +24,8 @@ class qoChangeNameWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(EChangeBaseInfoType kind);
-    void onSecond() override;
+    void refresh() override;
 private:
-    void showWait();
     void chooseSex(int chosen);
     void onSure();
     bool sendName();
@@ -35,7 +35,6 @@ private:
     Ref<EditBox> name, sign, code;
     Ref<Label> title, cost, cards, wait;
     int type = 0, sex = 0;
-    double leftTm = 0;  // until the name may be changed again
 };
 static Window<qoChangeNameWnd> window("ChangeName", Dark | Outside, [] { showChangeName(What::E_NAME); });
 void showChangeName(EChangeBaseInfoType what) { window.show().present(what); }
@@ -77,32 +76,22 @@ void qoChangeNameWnd::present(EChangeBaseInfoType what) {
     type = what;
     for (auto& panel : panels) panel->visible = panel->name == looks[type].panel;
     title->show(looks[type].title);
-    leftTm = 0;
-    if (type == What::E_NAME) {
-        Value cd = g_GameData["CDInfo"];
-        name->show(g_Self->getName());
-        cost->show(
-            cd["ChangeName"].flag() ? "本次修改花费1个改名卡(修改后48小时内不可修改)" : "本次为首次免费修改(修改后48小时内不可修改)");
-        cards->show("拥有改名卡:" + std::to_string(renameCards()));
-        leftTm = cd["LastChangeTm"].real() - kTimeHandler->getServerTime();
-    } else if (type == What::E_LEGION) {
-        name->show(kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"].text());
-        cost->show("花费" + std::to_string(legionCost()) + "钻石");
-        cards->show("");
-    }
+    if (type == What::E_NAME) name->show(g_Self->getName());
+    if (type == What::E_LEGION) name->show(kLegionHandler->legionDetail["LegionBaseInfo"]["LegionName"].text());
     chooseSex(g_GameData["BaseInfo"]["Sex"].num());
-    showWait();
+    refresh();
 }
 
-void qoChangeNameWnd::showWait() {
-    wait->show(leftTm > 0 ? SprintfHHMMSSNo24(leftTm) + "后才可再次修改名字" : "");
-    cancel->visible = sure->visible = leftTm <= 0;
-}
-
-void qoChangeNameWnd::onSecond() {
-    if (leftTm <= 0) return;
-    leftTm--;
-    showWait();
+void qoChangeNameWnd::refresh() {
+    bool own = type == What::E_NAME;
+    Value past = g_GameData["CDInfo"];
+    double left = own ? past["LastChangeTm"].real() - kTimeHandler->getServerTime() : 0;  // until he may change it again
+    cost->show(!own                        ? fmt::format("花费{}钻石", legionCost())
+               : past["ChangeName"].flag() ? "本次修改花费1个改名卡(修改后48小时内不可修改)"
+                                           : "本次为首次免费修改(修改后48小时内不可修改)");
+    cards->show(own ? fmt::format("拥有改名卡:{}", renameCards()) : "");
+    wait->show(left > 0 ? SprintfHHMMSSNo24(left) + "后才可再次修改名字" : "");
+    cancel->visible = sure->visible = left <= 0;
 }
 
 void qoChangeNameWnd::chooseSex(int chosen) {

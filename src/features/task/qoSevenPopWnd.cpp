@@ -24,9 +24,6 @@ public:
             hide();
             showSevenWnd();
         });
-        on(Event_Seven_Ack, [this] {
-            if (isShow()) refresh();
-        });
     }
     void refresh() override;
 private:

@@ -22,6 +22,7 @@
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -56,6 +57,7 @@ private:
 
     std::optional<Layout> ui;
     int day = 0;  // of the pack that is shown; 0 until there are any
+    int due = 0;  // the step to which the list has moved
 };
 Window<qoSevenWnd> window("Seven", FullScreen | EveryFrame, showSevenWnd);
 
@@ -80,13 +82,11 @@ void qoSevenWnd::init() {
     });
     ui->node("light")->run().turnBy(15, 1).repeat();
     initTab(*ui);
-    on(Event_Seven_Ack, [this] {
-        if (isShow()) refresh();
-    });
 }
 
 void qoSevenWnd::doSelectTab() {
     ui->rows("steps")->scrollTo({});
+    due = 0;
     refresh();
 }
 
@@ -132,10 +132,10 @@ void qoSevenWnd::showSteps() {
     Value steps = kSevenHandler->getSteps(currTab);
     auto list = ui->rows("steps");
     list->fill(std::min(steps.size(), MostSteps), [&](const Layout& row, int i) { showStep(row, currTab, steps[i]); });
-    int due = 0;
-    while (due < list->count() && stateOf(steps[due]) != Task_Waiting) due++;
-    if (currTab == ESevenType::Sign) due = loginAward()["LoginCount"].num() - 1;
-    if (due >= RowsInView) list->showRow(due);
+    int next = 0;
+    while (next < list->count() && stateOf(steps[next]) != Task_Waiting) next++;
+    if (currTab == ESevenType::Sign) next = loginAward()["LoginCount"].num() - 1;
+    if (std::exchange(due, next) != next && next >= RowsInView) list->showRow(next);
 }
 
 void qoSevenWnd::showPoster() {

@@ -26,10 +26,10 @@ class qoTaskWnd : public qoTabWnd {
 public:
     void init() override;
     void present(ETaskType tab);
+    void refresh() override;
 private:
     bool bopen(int tab) override { return tab != ETaskType::Daily || !qoFunHelper::isLockAndTip(EFuncType::DailyTask); }
     void doSelectTab() override;
-    void onDataUpdateAck();
     void showMainTasks();
     void showMainTask(const Layout& row, const Value& task);
     void showDailyTasks();
@@ -52,10 +52,6 @@ void qoTaskWnd::init() {
     ui = load("xkbi/task.xkbi");
     ui->rows("mainTasks")->empty = ui->node("allDone");
     initTab(*ui);
-    for (Event event : {Event_Task_Ack, Event_Daily_Ack})
-        on(event, [this] {
-            if (isShow()) onDataUpdateAck();
-        });
     WS_MainTask_GetData_Req();  // from then on the server tells when it changes
 }
 
@@ -68,10 +64,10 @@ void qoTaskWnd::present(ETaskType tab) {
 
 void qoTaskWnd::doSelectTab() {
     if (currTab == ETaskType::Daily && std::exchange(needReq, false)) WS_DailyTask_GetData_Req();
-    onDataUpdateAck();
+    refresh();
 }
 
-void qoTaskWnd::onDataUpdateAck() {
+void qoTaskWnd::refresh() {
     if (currTab == ETaskType::Daily) showDailyTasks();
     else showMainTasks();
     ui->get<Dot>("notifySuccess")->show(kTaskHandler->hasFinishTask());
@@ -145,7 +141,8 @@ static void showChest(Button& chest, Node& light, int number, int state) {
     chest.show(fmt::format("image/warpath/forcedetail/giftbox{}{}.png", number, state == Task_Going ? 1 : state == Task_Taken ? 3 : 2));
     light.visible = state == Task_Waiting;
     light.stop();
-    if (light.visible) light.run().turnBy(360, 5).repeat();
+    light.angle = 0;
+    if (light.visible) light.run().turnBy(360, 5).repeat().inStep();
 }
 
 static void showDayBox(const Layout& slot, int number, const Value& box, int active) {

@@ -77,7 +77,7 @@ std::string getExpireTime(double seconds) {
 
 std::string TimeMainBtn(double seconds) {
     if (seconds > 3600) return getExpireTime(seconds);
-    return seconds >= 1 ? SprintfMMSS(seconds) : "";
+    return seconds >= 1 ? SprintfMMSSHave60(seconds) : "";
 }
 
 // ---- Points in time

@@ -35,7 +35,7 @@ static Gain experience(ECommonAwardType::RoleExp, [](Player& player, const Award
         player.gain({ECommonAwardType::Tili, 0, qoPlayerUpgradeTable.getLevelAward(level)});
     }
     base.set("Level", level);
-    base.set("Exp", exp);
+    base.set("Exp", std::min(exp, qoPlayerUpgradeTable.getExpNeed(level)));  // the last level stays full
     return true;
 });
 

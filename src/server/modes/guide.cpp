@@ -78,7 +78,11 @@ static std::vector<int> skillLevels(Player& player) { return ofHeroLists(player,
 static std::vector<int> chosenFates(Player& player) { return ofHeroLists(player, "FateEquipList", "FateId"); }
 static std::vector<int> pieceLevels(Player& player) { return ofPieces(player, "Level"); }
 static std::vector<int> pieceQualities(Player& player) { return ofPieces(player, "Quality"); }
-static std::vector<int> pieceStars(Player& player) { return ofPieces(player, "Star"); }
+static std::vector<int> pieceStars(Player& player) {  // whole ones: each attempt brings a half
+    std::vector<int> all = ofPieces(player, "Star");
+    for (int& star : all) star /= 2;
+    return all;
+}
 static std::vector<int> pieceTempers(Player& player) { return ofPieces(player, "CLevel"); }
 static std::vector<int> shapeLevels(Player& player) { return ofTechs(player, ETechType::Formation); }
 static std::vector<int> supportLevels(Player& player) { return ofTechs(player, ETechType::Parter); }
