@@ -61,7 +61,8 @@ void qoArenaWorshipWnd::init() {
         if (isShow()) askForLineup();
     });
     on(Event_ChatFight_Ack, [this] { hide(); });
-    askAnew(gameDay, [] { WS_Rank_Arena_Req(true); });
+    auto standing = [] { return Value::list({gameDay(), g_GameData["SelfArenaInfo"]["ArenaBaseInfo"]["Rank"], g_Self->getLevel()}); };
+    askAnew(standing, [] { WS_Rank_Arena_Req(true); });
 }
 
 void qoArenaWorshipWnd::present() {

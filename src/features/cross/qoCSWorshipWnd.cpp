@@ -55,6 +55,7 @@ void qoCSWorshipWnd::init() {
         else showBubble("暂无往届数据");
     });
     pointBeyond(*ui, "leaders");
+    askAnew(gameDay, WS_CrossServer_GetRankInfo_Req);
     on(Event_CSFightStart_Ack, [this] { hide(); });
 }
 

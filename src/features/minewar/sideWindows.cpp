@@ -41,6 +41,7 @@ public:
         Layout ui = load("xkbi/cs_log.xkbi");
         lines = ui.rows("lines");
         lines->empty = ui.node("nothing");
+        askAnew([] { return kMineCrossHandler->mineWarData["MineWarMapInfo"]; }, WS_MineWar_GetLogData_Req);
     }
     void refresh() override {
         lines->fill(kMineCrossHandler->mineWarLogList["LogList"], [](const Layout& row, const Value& line) {
