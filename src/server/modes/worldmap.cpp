@@ -12,7 +12,6 @@
 #include "server/host/weights.h"
 #include "server/legion/legions.h"
 #include "server/people/battles.h"
-#include "server/people/contests.h"
 #include "server/people/fights.h"
 #include "server/people/people.h"
 #include <algorithm>
