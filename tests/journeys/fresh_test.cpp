@@ -31,8 +31,8 @@
 namespace {
 
 // As of their opening: rankings, what is over, and the cards of others.
-constexpr std::string_view asOpened[] = {"Rank",    "Lvbu",       "Result",          "MazeDetail", "Log",    "Record", "Balance",
-                                         "Worship", "FriendInfo", "FriendRecommend", "LegionMem",  "Player", "Tip",    "WorldBossAward"};
+constexpr std::string_view asOpened[] = {"Rank",    "Lvbu",       "Result",          "MazeDetail", "Log", "Record",        "Balance",
+                                         "Worship", "FriendInfo", "FriendRecommend", "Player",     "Tip", "WorldBossAward"};
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
