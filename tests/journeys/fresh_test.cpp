@@ -31,7 +31,7 @@
 namespace {
 
 // As of their opening: rankings, what is over, and the cards of others.
-constexpr std::string_view asOpened[] = {"Rank", "Result", "BattleRecord", "Balance", "LegionMem", "Player", "Tip", "WorldBossAward"};
+constexpr std::string_view asOpened[] = {"Rank", "Result", "BattleRecord", "Balance", "Player", "Tip"};
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {

@@ -20,6 +20,7 @@ public:
 private:
     void doSelectTab() override;
     void askForMembers();
+    void askForList();
 };
 
 static Window<qoLegionMemberWnd> window("LegionMember", FullScreen, showLegionMemberWnd);
@@ -34,13 +35,15 @@ static void showPlayer(const Layout& row, const Value& player) {
 
 static void showMember(const Layout& row, const Value& member) {
     Uid id = member["PlayerBaseInfo"]["PlayerId"].whole();
+    bool own = id == g_Self->getPlayerId();
     showPlayer(row, member["PlayerBaseInfo"]);
+    if (own) showPlayerCard(row, ownPlayerCard());  // he may have risen since
     ELegionOffice office = kLegionHandler->getOfficeById(id);
     setOfficeTexture(*row.image("post"), office);
     row.node("post")->grey = office == ELegionOffice::Member ? Node::Yes : Node::AsAbove;
     row.digits("donate")->show(member["MemberBaseInfo"]["Donate"].num());
-    row.button("info")->selected = id == g_Self->getPlayerId();
-    if (id != g_Self->getPlayerId()) row.onTap("info", [member] { showLegionMemInfo(member); });
+    row.button("info")->selected = own;
+    if (!own) row.onTap("info", [member] { showLegionMemInfo(member); });
 }
 
 static void showApplicant(const Layout& row, const Value& player) {
@@ -85,6 +88,7 @@ static bool mustHandOver() {  // before he leaves the others
 void qoLegionMemberWnd::init() {
     arrange("xkbi/legion_have_join.xkbi");
     askAnew([] { return kLegionHandler->baseInfo()["MemberCount"]; }, [this] { askForMembers(); });
+    askAnew(gameDay, [this] { askForList(); });  // its people have invested
     ui->onTap("rename", onChange);
     ui->onTap("quit", [] {
         if (mustHandOver()) showBubble("请先把军团长之位让给别人");
@@ -104,10 +108,14 @@ void qoLegionMemberWnd::askForMembers() {  // somebody has come or gone
 
 void qoLegionMemberWnd::doSelectTab() {
     if (!isShow()) return;
+    askForList();
+    refresh();
+}
+
+void qoLegionMemberWnd::askForList() {
     if (currTab == ELegionTab::LegionInfo) WS_Legion_GetMembers_Req();
     else if (currTab == ELegionTab::LegionShenHe) WS_Legion_GetApply_Req();
     else WS_Legion_GetLog_Req();
-    refresh();
 }
 
 void qoLegionMemberWnd::refresh() {
