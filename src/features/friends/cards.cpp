@@ -76,8 +76,10 @@ public:
         refresh();
     }
     void refresh() override {
+        Value entry = kFriendHandler->getFriendInfoById(playerId());  // he may have agreed
+        if (entry) info = entry["PlayerBaseInfo"];
         PlayerCard::refresh();
-        bool open = !applied && !kFriendHandler->getFriendInfoById(playerId());
+        bool open = !applied && !entry;
         ui->button("btnAdd")->enabled = open;
         ui->node("btnAdd")->grey = open ? AsAbove : Yes;
     }
