@@ -61,18 +61,18 @@ static void showLevel(const Layout& column, int index) {
 
 void showKingRoadLevels(const Layout& ui) {
     if (!kKingRoadHandler->KingRoadAwardInfo) return;
-    int count = qoKingRoadLevelTable.maxLevel();
-    ui.label("lbUpDesc")
-        ->show(fmt::format("当前可领取：{}/{}", kKingRoadHandler->levelsWaiting(), std::clamp(kKingRoadHandler->getKingLevel(), 0, count)));
+    int level = std::clamp(kKingRoadHandler->getKingLevel(), 0, qoKingRoadLevelTable.maxLevel());
+    ui.label("lbUpDesc")->show(fmt::format("当前可领取：{}/{}", kKingRoadHandler->levelsWaiting(), level));
     ui.node("btnActive")->visible = !kKingRoadHandler->hasPass();
     ui.node("activated")->visible = kKingRoadHandler->hasPass();
-    ui.rows("levels")->fill(count, showLevel);
     showKingRoadMilestone(ui);
 }
 
-void goToKingRoadLevel(const Layout& ui) {
+void fillKingRoadLevels(const Layout& ui) {
     constexpr int InSight = 6;
+    if (!kKingRoadHandler->KingRoadAwardInfo) return;
     Rows& levels = *ui.rows("levels");
+    levels.fill(qoKingRoadLevelTable.maxLevel(), showLevel);
     int level = kKingRoadHandler->getKingLevel(), last = levels.count() - InSight;
     int before = level >= last ? last : level - 3;  // the columns left of those in sight
     if (before >= InSight) levels.scrollTo({levels.step * float(before), 0});

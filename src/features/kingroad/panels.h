@@ -7,7 +7,7 @@ void refreshKingRoadWnd();
 bool tellSeasonOver();  // false while the season runs
 
 void showKingRoadLevels(const Layout& ui);
-void goToKingRoadLevel(const Layout& ui);      // that he has reached, in their list
+void fillKingRoadLevels(const Layout& ui);     // so many that they are shown anew only when their record has come
 void showKingRoadMilestone(const Layout& ui);  // the next tenth level beyond those in sight
 void showKingRoadTasks(const Layout& ui);
 void showKingRoadExchanges(const Layout& ui);

@@ -82,8 +82,8 @@ void qoKingRoadWnd::doSelectTab() {
 }
 
 void qoKingRoadWnd::showTab() {
+    if (currTab == EKingRoadTab::Level) fillKingRoadLevels(*ui);
     refresh();
-    if (currTab == EKingRoadTab::Level) goToKingRoadLevel(*ui);
 }
 
 void qoKingRoadWnd::refresh() {
