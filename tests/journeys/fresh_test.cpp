@@ -30,8 +30,11 @@
 
 namespace {
 
-// As of their opening: rankings, what is over, and the cards of others.
-constexpr std::string_view asOpened[] = {"Rank", "Result", "BattleRecord", "Balance", "Player", "Tip"};
+// As of their opening
+constexpr std::string_view asOpened[] = {
+    "Rank",      "Result",        "BattleRecord",      "Balance",  // what was asked for then, or is over
+    "Player",    "Tip",                                            // the cards of others
+    "LegionLog", "LegionMemInfo", "LegionWarForceList"};           // they follow the window that they were opened from
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {

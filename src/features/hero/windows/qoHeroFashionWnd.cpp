@@ -1,4 +1,5 @@
 // A hero's wardrobe: his own look and his fashions, to be worn, activated or found. And the scene in which he changes.
+#include "HeroWnd.h"
 #include "base/lists.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/ui/Window.h"
@@ -25,13 +26,13 @@ void showColored(Label& label, const std::string& text, int quality) {
     label.color(qoColor::getItemColor(quality));
 }
 
-class qoHeroFashionWnd : public qoBaseWnd {
+class qoHeroFashionWnd : public HeroWnd {
 public:
     void init() override;
     void present(int templateId, int fashion);
-    void refresh() override;
 private:
     void choose();
+    void fill() override;
     void refreshSelect(int fashion);
     void showCell(const Layout& cell, int index);
     void showBonus();
@@ -39,7 +40,6 @@ private:
     bool owns(int fashion) const;
 
     std::optional<Layout> ui;
-    OwnHero hero;
     std::vector<int> looks;
     int selfId = 0, currFashionId = 0;  // the look that it was opened for, and the selected one
 };
@@ -66,13 +66,11 @@ void qoHeroFashionWnd::present(int templateId, int fashion) {
 
 void qoHeroFashionWnd::choose() {
     currFashionId = selfId ? selfId : worn();
-    refresh();
+    if (hero) fill();
 }
 
-void qoHeroFashionWnd::refresh() {
+void qoHeroFashionWnd::fill() {
     constexpr size_t Cells = 5;
-    hero = hero.again();
-    if (!hero) return hide();
     looks = {0};
     for (int fashion : hero.record().fashionList)
         if (qoFashionTable.find(fashion) && looks.size() < Cells) looks.push_back(fashion);
