@@ -44,6 +44,7 @@ void qoLegionMemInfoWnd::init() {
 
 void qoLegionMemInfoWnd::refresh() {
     if (!g_Self->hasLegion()) return hide();
+    PlayerCard::refresh();
     ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
     auto manage = ui->button("btnManage");
     manage->enabled = kLegionHandler->myOffice() == Office::Leader;
