@@ -32,9 +32,9 @@ namespace {
 
 // As of their opening
 constexpr std::string_view asOpened[] = {
-    "Rank",      "Result",        "BattleRecord",      "Balance",  // what was asked for then, or is over
-    "Player",    "Tip",                                            // the cards of others
-    "LegionLog", "LegionMemInfo", "LegionWarForceList"};           // they follow the window that they were opened from
+    "Rank",      "Result",        "BattleRecord",      "LegionWarLog", "Balance",  // what was asked for then, or is over
+    "Player",    "Tip",                                                            // the cards of others
+    "LegionLog", "LegionMemInfo", "LegionWarForceList"};                           // they follow the window that they were opened from
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
