@@ -106,6 +106,6 @@ TEST_F(Smithy, NamesPiecesToTheServer) {
     WS_Equip_GemSet_Req(equipSlot(0, 2), 3, 5020111);
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":)" + std::to_string(int(MSG_ID::WS_Equip_GemSet_Req)) +
                           R"(},"Msg":{"GemTid":5020111,"Index":3,"SrcSlot":{"EquipId":2,"HeroTid":0,"SlotType":2}}})");
-    WS_Equip_Decompose_Req({{{{"EquipId", 1}}}, {{{"TemplateId", 1010100}}, true, 3}});
+    WS_Equip_Decompose_Req({{{{"EquipId", 1}}}, {{{"TemplateId", 1010100}}, DecomposeEntry::Fragment, 3}});
     EXPECT_TRUE(sent().ends_with(R"("Msg":{"EquipList":[1],"FragList":[[1010100,3]]}})"));
 }

@@ -80,7 +80,7 @@ static Ack refreshed(MSG_ID::WS_Equip_RefreshHole_Ack, [](const Value& ack) {
 void WS_Equip_Decompose_Req(const std::vector<DecomposeEntry>& what) {
     Value pieces = Value::list(), fragments = Value::list();
     for (auto& entry : what) {
-        if (entry.isFrag) fragments.add(Value::list({entry.equip["TemplateId"], entry.count}));
+        if (entry.kind == DecomposeEntry::Fragment) fragments.add(Value::list({entry.equip["TemplateId"], entry.count}));
         else pieces.add(entry.equip["EquipId"]);
     }
     send(MSG_ID::WS_Equip_Decompose_Req, {{"EquipList", pieces}, {"FragList", fragments}});

@@ -15,12 +15,11 @@ void WS_Equip_GemRemove_Req(const Value& slot, int hole);
 void WS_Equip_UpStar_Req(const Value& slot);
 void WS_Equip_QualityUpgrade_Req(const Value& slot);
 
-// a piece, or some fragments of one or of a hero
-struct DecomposeEntry {
-    Value equip;
-    bool isFrag = false;
+struct DecomposeEntry {  // what the smelter takes
+    enum Kind { Piece, Fragment, HeroFragment, Gem };
+    Value equip;  // as the player owns it
+    Kind kind = Piece;
     int count = 1;
-    bool ofHero = false;
 };
 void WS_Equip_Decompose_Req(const std::vector<DecomposeEntry>& what);
 void WS_Bag_GemCompose_Req(const std::vector<int>& gems);  // five, of any kinds

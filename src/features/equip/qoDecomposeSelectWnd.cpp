@@ -49,7 +49,7 @@ void MaterialSelectWnd::refresh() {
         auto cell = ui->get<qoItem>("slot" + std::to_string(i + 1));
         cell->visible = i < selectIdList.size();
         if (cell->visible) showMaterial(*cell, selectIdList[i], [this, entry = selectIdList[i]] { toggle(entry); });
-        cell->enabled = cell->visible && !selectIdList[i].ofHero;
+        cell->enabled = cell->visible && selectIdList[i].kind != DecomposeEntry::HeroFragment;
     }
 }
 
@@ -65,7 +65,7 @@ void MaterialSelectWnd::toggle(const DecomposeEntry& entry) {
     if (selectIdList.size() >= FurnaceSlots) return showBubble("熔炼位已满");
     if (entry.count <= 1) return choose(entry, 1);
     Picked counted{this, [this, entry](int count) { choose(entry, count); }};
-    if (entry.ofHero) showDecomposeHeroCountSelcetWnd(entry.equip, counted);
+    if (entry.kind == DecomposeEntry::HeroFragment) showDecomposeHeroCountSelcetWnd(entry.equip, counted);
     else showDecomposeCountSelcetWnd(entry.equip, counted);
     giveWay();
 }
@@ -92,7 +92,7 @@ Materials qoEquipDecomposeSelectWnd::offered() const {
     bool frags = currTab == EDecomposeBagTab::EquipFrag;
     Materials all;
     for (Value owned : g_GameData[frags ? "EquipFragList" : "BagEquipList"])
-        all.push_back({owned, frags, frags ? owned["Count"].num() : 1});
+        all.push_back({owned, frags ? DecomposeEntry::Fragment : DecomposeEntry::Piece, frags ? owned["Count"].num() : 1});
     return all;
 }
 
@@ -149,7 +149,7 @@ void qoGemsDecomposeSelectWnd::showCard(const Layout& card, const Value& owned) 
 
 void qoGemsDecomposeSelectWnd::pick(const Value& owned) {
     if (selectIdList.size() >= FurnaceSlots) return;
-    selectIdList.push_back({owned});
+    selectIdList.push_back({owned, DecomposeEntry::Gem});
     hide();
     confirmed(selectIdList);
 }

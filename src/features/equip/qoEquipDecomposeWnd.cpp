@@ -21,7 +21,8 @@
 static void showReturns(const Layout& ui, const Materials& list) {
     int gold = 0, soul = 0;
     for (auto& entry : list) {
-        Melted melted = entry.isFrag ? meltFragments(itemOf(entry.equip).id, entry.count) : meltPiece(entry.equip);
+        Melted melted =
+            entry.kind == DecomposeEntry::Fragment ? meltFragments(itemOf(entry.equip).id, entry.count) : meltPiece(entry.equip);
         gold += melted.gold;
         soul += melted.soul;
     }

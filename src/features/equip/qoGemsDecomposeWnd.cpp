@@ -77,7 +77,7 @@ void qoGemsDecomposeWnd::showMayGet() const {
 static Materials completed(Materials list, int level) {
     for (Value& owned : kBagItemHandler->getComposeGems()) {
         if (itemOf(owned).subType != level) continue;
-        for (int left = gemsLeft(owned, list); left > 0 && list.size() < FurnaceSlots; left--) list.push_back({owned});
+        for (int left = gemsLeft(owned, list); left > 0 && list.size() < FurnaceSlots; left--) list.push_back({owned, DecomposeEntry::Gem});
     }
     return list;
 }

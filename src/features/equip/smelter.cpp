@@ -6,13 +6,18 @@
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
 #include <algorithm>
-#include <tuple>
+
+static constexpr struct {  // by DecomposeEntry::Kind
+    const char *list, *key;
+    int award;
+} kinds[] = {{"BagEquipList", "EquipId", ECommonAwardType::Item},
+             {"EquipFragList", "TemplateId", ECommonAwardType::EquipFrag},
+             {"HeroFragList", "TemplateId", ECommonAwardType::HeroFrag},
+             {"BagItemList", "TemplateId", ECommonAwardType::Item}};
 
 bool isSame(const DecomposeEntry& one, const DecomposeEntry& other) {
-    auto key = [](const DecomposeEntry& entry) {
-        return std::tuple(entry.isFrag, entry.equip["EquipId"].text(), entry.equip["TemplateId"].num());
-    };
-    return key(one) == key(other);
+    const char* key = kinds[one.kind].key;
+    return one.kind == other.kind && one.equip[key].whole() == other.equip[key].whole();
 }
 
 void removeFirst(Materials& list, const DecomposeEntry& entry) {
@@ -21,25 +26,25 @@ void removeFirst(Materials& list, const DecomposeEntry& entry) {
 
 bool takeOutSpent(Materials& list) {
     return std::erase_if(list, [](auto& entry) {
-        bool piece(entry.equip["EquipId"]);
-        const char* key = piece ? "EquipId" : "TemplateId";
-        const char* owned = entry.ofHero ? "HeroFragList" : entry.isFrag ? "EquipFragList" : piece ? "BagEquipList" : "BagItemList";
-        Value left = g_GameData[owned].find(key, entry.equip[key]);
+        auto& kind = kinds[entry.kind];
+        Value left = g_GameData[kind.list].find(kind.key, entry.equip[kind.key]);
         return !left || left["Count"].num() < entry.equip["Count"].num();
     });
 }
 
 int gemsLeft(const Value& owned, const Materials& chosen) {
-    return owned["Count"].num() - int(std::ranges::count_if(chosen, [&](auto& gem) { return isSame(gem, {owned}); }));
+    return owned["Count"].num() - int(std::ranges::count_if(chosen, [&](auto& gem) { return isSame(gem, {owned, DecomposeEntry::Gem}); }));
 }
 
 void showMaterial(qoItem& cell, const DecomposeEntry& entry, Function<void()> tap) {
-    int item = entry.equip["TemplateId"].num();
-    int type = entry.ofHero ? ECommonAwardType::HeroFrag : entry.isFrag ? ECommonAwardType::EquipFrag : ECommonAwardType::Item;
-    if (entry.equip["EquipId"]) cell.refreshEquip(entry.equip);
-    else cell.refreshAward({type, item, entry.count}, {.count = entry.isFrag});
+    int item = entry.equip["TemplateId"].num(), type = kinds[entry.kind].award;
+    bool counted = entry.kind == DecomposeEntry::Fragment || entry.kind == DecomposeEntry::HeroFragment;
+    if (entry.kind == DecomposeEntry::Piece) cell.refreshEquip(entry.equip);
+    else cell.refreshAward({type, item, entry.count}, {.count = counted});
     cell.down = {};
-    cell.hold = [item, hero = entry.ofHero] { showAwardTip(hero ? ECommonAwardType::HeroFrag : ECommonAwardType::Item, item); };
+    cell.hold = [item, hero = entry.kind == DecomposeEntry::HeroFragment] {
+        showAwardTip(hero ? ECommonAwardType::HeroFrag : ECommonAwardType::Item, item);
+    };
     cell.up = hideCommonTip;
     cell.tap = std::move(tap);
 }

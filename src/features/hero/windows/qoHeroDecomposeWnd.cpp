@@ -29,8 +29,7 @@ Window<qoHeroDecomposeHeroSelectWnd> choice("HeroDecomposeHeroSelect", DarkAll, 
 
 Materials qoHeroDecomposeHeroSelectWnd::offered() const {
     Materials all;
-    for (Value owned : g_GameData["HeroFragList"])
-        all.push_back({.equip = owned, .isFrag = true, .count = owned["Count"].num(), .ofHero = true});
+    for (Value owned : g_GameData["HeroFragList"]) all.push_back({owned, DecomposeEntry::HeroFragment, owned["Count"].num()});
     std::erase_if(all, [this](auto& entry) { return heroOf(entry).rarity != currTab || entry.count < 1; });
     std::ranges::stable_sort(all, {}, [](auto& entry) { return heroOf(entry).quality; });
     return all;
