@@ -1,5 +1,5 @@
 // The war of the legions, as its answers see it. There is one at a time: a sign-up, a muster, a long fight, a pause, and the next.
-// Nothing runs by itself: the people march and fight up to the present whenever somebody asks.
+// It goes on by its calendar (legionWarfare.cpp): the people march and fight up to the present whenever a member is there or asks.
 #pragma once
 #include "legionHall.h"
 #include "rules/legionwar/qoWarTables.h"

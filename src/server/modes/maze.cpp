@@ -175,10 +175,13 @@ static void sufferPerson(Player& player) {
     sufferRaid(player, personName(raider), luck(int(std::clamp(chance, 100.0, 900.0))));
 }
 
+// None comes while the maze is closed to him, as it may be again when a new version opens it later.
+static bool isInReach(Player& player) { return player.data["Maze"]["Map"] && hasOpened(player, EFuncType::Maze); }
+
 static Due peopleCome(
     [](Player& player) {
         Value village = player.data["Maze"];
-        if (!village["Map"]) return Never;
+        if (!isInReach(player)) return Never;
         return std::max(village["RaidedTm"].real(), serverTime() - MostRaids * RaidInterval) + RaidInterval;
     },
     [](Player& player) {
@@ -192,6 +195,7 @@ static double endOf(const Value& raid) { return raid["Won"] ? 0 : raid["EndTm"].
 static Due playersCome(
     [](Player& player) {
         double next = Never;
+        if (!isInReach(player)) return next;
         for (Value raid : player.data["Maze"]["Raiders"]) next = std::min(next, endOf(raid));
         return next;
     },

@@ -145,8 +145,9 @@ static void payUnclaimed(const Hunt& hunt) {
     for (auto [id, hurt] : hunt.kept["Hurt"].fields()) {
         auto hunter = playerOf(Value(id).num());
         Value own = hunter->data["WorldBoss"];
-        if (own["Day"].num() == hunt.day && !own["Claimed"])
-            sendMail(*hunter, "世界首领奖励", "主公讨伐世界首领有功，尚未领取的奖励在此奉上。", awardsFor(hunt, hunter->id()));
+        if (own["Day"].num() != hunt.day || own["Claimed"]) continue;
+        if (auto awards = awardsFor(hunt, hunter->id()); !awards.empty())
+            sendMail(*hunter, "世界首领奖励", "主公讨伐世界首领有功，尚未领取的奖励在此奉上。", awards);
     }
 }
 

@@ -1,3 +1,4 @@
+// How far a player has come today with his daily tasks (task.cpp), for gifts that wait for it.
 #pragma once
 #include "server/host/Answer.h"
 

@@ -194,7 +194,8 @@ void MineMap::suffer() const {
 void MineMap::ruin(const qoMinenodeRecord& point, const std::string& by) const {
     at(point.id).set("BreakRepairTm", after("breakRepairCD"));
     scatter(point.id);
-    for (Value slot : slots(point.id)) playerOf(slot["Id"].num())->sync(MSG_ID::WS_MineWar_GetData_Req);
+    for (Value slot : slots(point.id))
+        if (auto player = playerOf(slot["Id"].num())) player->sync(MSG_ID::WS_MineWar_GetData_Req);
     log(by + "摧毁了" + nameOf(point));
 }
 
