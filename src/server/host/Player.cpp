@@ -316,10 +316,15 @@ double lastOf(double first, double period) { return first + std::max(std::floor(
 
 bool isNow(double when) { return !when || when == serverTime(); }
 
+// Everybody's requests wait for what is due: where it is refused, as for want of a table's row, he goes on without it.
+template <class Part> static void tryTo(Part part) {
+    if (EErrorCode code = refusal(part)) echoError("warning: what was due has been refused with " + std::to_string(code));
+}
+
 static Due morning([](Player& player) { return player.data["Today"]["Begun"] ? Never : 0.0; },
                    [](Player& player) {
                        player.data["Today"].set("Begun", 1);
-                       for (auto* part = Morning::first; part; part = part->next) part->prepare(player);
+                       for (auto* part = Morning::first; part; part = part->next) tryTo([&] { part->prepare(player); });
                    });
 
 void Player::catchUp() {
@@ -340,7 +345,7 @@ void Player::catchUp() {
         if (!first) return;
         done[first] = earliest;
         AtMoment then(earliest);
-        first->run(*this);
+        tryTo([&] { first->run(*this); });
     }
 }
 
