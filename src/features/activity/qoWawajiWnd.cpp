@@ -1,6 +1,7 @@
 // The claw machine. Nine prizes ride past; the player steers the claw and drops it. Whether it holds what it catches the server decides.
 #include "activity.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/online/Mishap.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
@@ -73,7 +74,8 @@ public:
     void init() override;
     void present();
     void refresh() override;
-    bool isPerforming() const override { return state != State::Ready && claw->running(); }
+    bool isPerforming() const override { return state != State::Ready && (claw->running() || !unanswered); }
+    void onMishap() { unanswered = state == State::Reported; }
     void onFrameUpdate(double) override;
     bool onBack() override { return state == State::Dropping || qoBaseWnd::onBack(); }
     void onHide() override;
@@ -97,9 +99,14 @@ private:
     std::string shown;  // the prizes that they are
     Point pointZhuazi;  // where the claw rests: where the player has steered it
     State state = State::Ready;
-    int resultComeBack = 0;  // a play ends when both are back, the claw and the server's answer
+    int resultComeBack = 0;   // a play ends when both are back, the claw and the server's answer
+    bool unanswered = false;  // that one won't come any more
 };
 Window<qoWawajiWnd> window("Wawaji", FullScreen | EveryFrame);
+
+Mishap stopped([](Mishap::Kind) {
+    if (auto* shown = window.shown()) shown->onMishap();
+});
 
 void qoWawajiWnd::init() {
     ui = load("xkbi/wawaji.xkbi");
@@ -136,6 +143,7 @@ void qoWawajiWnd::refresh() {
 void qoWawajiWnd::present() {
     state = State::Ready;
     resultComeBack = 0;
+    unanswered = false;
     claw->stop();
     claw->put(pointZhuazi.x, pointZhuazi.y);
     effect("fingers")->play("animation", true);

@@ -93,6 +93,7 @@ void qoBagWnd::selectFilter(int chosen) {
     currSubTab = chosen;
     for (int i = 0; i < Filters; i++) filters[i]->selected = i + 1 == chosen;
     fill();
+    choose(0);
     items->scrollTo({});
 }
 
@@ -125,14 +126,14 @@ void qoBagWnd::fill() {
     items->fill(currSubTab == 1 ? std::max(lines, LeastLines) * Columns : int(rows.size()), [this](auto& cell, int i) {
         showCell(cell, i);
     });
-    choose(0);
 }
 
 void qoBagWnd::refresh() {
     auto key = [](const BagRow& row) { return std::tuple(row.isFrag, row.bagItem["EquipId"].text(), row.bagItem["TemplateId"].num()); };
     auto before = key(chosen < int(rows.size()) ? rows[chosen] : BagRow());
     fill();
-    if (auto same = std::ranges::find(rows, before, key); same != rows.end()) choose(int(same - rows.begin()));
+    auto same = std::ranges::find(rows, before, key);
+    choose(same == rows.end() ? 0 : int(same - rows.begin()));
     showAround();
 }
 

@@ -8,6 +8,7 @@
 #include "qoBagEquipHandler.h"
 #include "qoEquipSubDetail.h"
 #include <algorithm>
+#include <utility>
 
 std::string equipName(const Value& equip) {
     int tempered = equip["CLevel"].num();
@@ -49,8 +50,8 @@ void describeOnCard(const Layout& ui, const Value& equip, int hero) {
 
     auto view = ui.get<Scroll>("sheetView");
     auto head = ui.node("head");
-    view->height = std::min(view->content->height, Stage::Height - 2 * Margin - view->y - head->height);
-    view->scrollTo({});
+    float room = std::min(view->content->height, Stage::Height - 2 * Margin - view->y - head->height);
+    if (std::exchange(view->height, room) != room) view->scrollTo({});
     head->y = view->y + view->height;
     ui.root()->height = ui.node("ground")->height = head->y + head->height;
 }

@@ -7,11 +7,14 @@
 class qoEquipTipsWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/equipTip.xkbi"); }
-    void refreshEquip(const Value& equip, int hero) { describeOnCard(*ui, equip, hero); }
+    void present(const Value& equip, int hero) {
+        describeOnCard(*ui, equip, hero);
+        ui->get<Scroll>("sheetView")->scrollTo({});
+    }
 private:
     std::optional<Layout> ui;
 };
 static Window<qoEquipTipsWnd> window("EquipTips", Outside);
 void showEquipTipsWnd(const Value& equip, int hero, EEquipType) {
-    if (equip) window.show().refreshEquip(equip, hero);
+    if (equip) window.show().present(equip, hero);
 }

@@ -78,14 +78,19 @@ void qoHeroDetailWnd::init() {
     initTab(*ui);
 }
 
+int placeOf(const Value& heroes, int id) {
+    for (int i = 0; i < heroes.size(); i++)
+        if (templateOf(heroes[i]) == id) return i;
+    return -1;
+}
+
 void qoHeroDetailWnd::present(const Value& shown, const Value& list, EHeroTabType section, EHeroDetailTab chosen) {
     hero = OwnHero(shown);
     heroDescList = list;
     heroType = section;
     if (!shown) return;
     ui->node("btnLeft")->visible = ui->node("btnRight")->visible = list.size() > 1;
-    for (int i = list.size(); i-- > 0;)
-        if (list[i]["HeroBaseInfo"]["TemplateId"].num() == hero.id) curIndex = i;
+    curIndex = placeOf(list, hero.id);
     redraw(chosen ? int(chosen) : currTab);
     hideHeroEquipSlotTips();
 }
@@ -101,7 +106,9 @@ void qoHeroDetailWnd::selectShowHero(int index) {
 void qoHeroDetailWnd::refresh() {
     hero = hero.again();
     if (!hero.entry) return hide();
-    heroDescList = heroesOf(heroType);
+    Value listed = heroDescList;  // the list that he was opened from may be of one country
+    heroDescList = listOf(heroesOf(heroType), [&](int other) { return placeOf(listed, other) >= 0; });
+    curIndex = placeOf(heroDescList, hero.id);
     redraw(currTab);
 }
 

@@ -51,6 +51,7 @@ void qoHeroEquipSlotTips::present(const OwnHero& shown, int slot, Point where) {
     itemSubType = slot;
     beside = where;
     fill();
+    ui->get<Scroll>("sheetView")->scrollTo({});
 }
 
 void qoHeroEquipSlotTips::refresh() {

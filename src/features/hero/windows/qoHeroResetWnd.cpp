@@ -1,4 +1,5 @@
 // A hero starts again, for a reset stone, and all that was spent on him comes back.
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -25,6 +26,9 @@ public:
     void present();
     void refresh() override;
     void refreshResetItems(const std::vector<Award>& awards);
+    void askReturns() const {
+        if (hero) WS_Hero_CalcReset_Req(hero.id, ExtraDiamonds);
+    }
 private:
     void heroSelectBack(const OwnHero& chosen);
     void onReset() const;
@@ -40,6 +44,10 @@ Ack previewed(MSG_ID::WS_Hero_CalcReset_Ack, [](const Value& ack) {
     if (auto* shown = window.shown(); shown && awards.isList()) shown->refreshResetItems(awardsOf(awards));
 });
 
+Mishap unanswered([](Mishap::Kind kind) {
+    if (auto* shown = window.shown(); shown && kind == Mishap::NewLine) shown->askReturns();
+});
+
 void qoHeroResetWnd::init() {
     ui = load("xkbi/hero_reset.xkbi");
     ui->rows("returns")->empty = ui->node("none");
@@ -49,10 +57,7 @@ void qoHeroResetWnd::init() {
     ui->onTap("btnReset", [this] { onReset(); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_HeroReset); });
     on(Event_HeroResetSuccess, [this] { present(); });
-    askAnew([this] { return hero.again().entry; },
-            [this] {
-                if (hero) WS_Hero_CalcReset_Req(hero.id, ExtraDiamonds);
-            });
+    askAnew([this] { return hero.again().entry; }, [this] { askReturns(); });
 }
 
 void qoHeroResetWnd::refresh() {
