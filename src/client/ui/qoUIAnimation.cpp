@@ -23,8 +23,8 @@ bool qoUIAnimation::refreshAvatarId(int avatar, int instead) {
 }
 
 bool qoUIAnimation::refreshBone(std::string_view bone) {
-    bool reloads = avatarId == 40012 || avatarId == 40013;  // each time
-    if (!show(bone) && !reloads) return false;
+    bool toldAnew = avatarId == 40012 || avatarId == 40013;  // each time, though he and his effects go on
+    if (!show(bone)) return toldAnew;
     for (auto* effect : {&attachIdleRoot, &attachIdleParticle})
         if (*effect) std::exchange(*effect, nullptr)->remove();
     if (!avatarId) return true;

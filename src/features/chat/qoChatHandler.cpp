@@ -234,7 +234,7 @@ const Value& qoChatHandler::getChatObjectList() {
     return chatobjList;
 }
 
-// He has written something. Whether he is new to the list.
+// He has written something.
 void qoChatHandler::hearFrom(const Value& sender) {
     Value known = getChatObjectList().find("playerId", sender["PlayerId"]), now = partnerOf(sender);
     if (!known) addChatObjList(sender);

@@ -123,7 +123,7 @@ void qoCSLadderWnd::refresh() {
     ui->digits("rank")->show(rank);
     ui->node("rank")->visible = rank != 0;
     ui->node("unranked")->visible = rank == 0;
-    ui->get<qoTimeLabel>("cooldown")->start(wholeSecondsUntil(counts["LadderFightTm"]));
+    ui->get<qoTimeLabel>("cooldown")->start(secondsUntil(counts["LadderFightTm"]));
     if (isSeasonOpen()) ui->label("season")->show(seasonEndText());
     refreshPage();
 }

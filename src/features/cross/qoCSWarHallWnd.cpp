@@ -174,7 +174,7 @@ void qoCSWarHallWnd::showFights() {
     ui->node("promotion")->visible = !matching;
     ui->label("appointments")->show("剩余次数:" + textOf(appointmentsLeft()));
     ui->label("matches")->show(fmt::format("次数:{}/{}", countOf("MatchNum"), countOf("MatchMaxNum")));
-    ui->get<qoTimeLabel>("recovery")->start(wholeSecondsUntil(counts["MatchRecoverTm"]));
+    ui->get<qoTimeLabel>("recovery")->start(secondsUntil(counts["MatchRecoverTm"]));
     for (int i = 0; i < DAN_RACE_FIGHTS; i++) {
         int state = counts["DanRaceList"][i].num();
         const char* outcome = state == State::None ? "open" : state == State::Win ? "won" : "lost";

@@ -106,7 +106,9 @@ void qoLegionHeroTrainWnd::refreshHero() {
     ui->label("name")->color(qoColor::getItemColor(heroName(hero).color));
     ui->label("level")->show("LV." + hero["Level"].text());
     auto figure = ui->get<qoUIAnimation>("figure"), aura = ui->get<qoUIAnimation>("aura");
-    if (figure->refreshHeroTemplateId(id, hero["AvatarId"].num())) {
+    int before = figure->getAvatarId();
+    figure->refreshHeroTemplateId(id, hero["AvatarId"].num());
+    if (figure->getAvatarId() != before) {
         figure->stop();
         Run& drill = figure->run();
         for (auto* motion : {"phyattack", "skill1", "skill2", "skill3"})

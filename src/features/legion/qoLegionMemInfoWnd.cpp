@@ -54,7 +54,7 @@ void qoLegionMemInfoWnd::refresh() {
 static void showEmbattleLegionMem(const Value& player) { embattle(sparring(player, WS_Friends_FightStart_Req, showLegionSceneWnd)); }
 
 void qoLegionMemInfoWnd::onChanlenge() {
-    if (!formation) return;
+    if (!hasLineUp()) return;
     hide();
     hideLegionWnds();
     showEmbattleLegionMem(formation);

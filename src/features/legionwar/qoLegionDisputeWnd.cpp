@@ -54,6 +54,9 @@ static bool hasBegun() { return secondsUntil(disputeBaseInfo()["FightStartTm"]) 
 
 void qoLegionDisputeWnd::init() {
     arrange("xkbi/legiondispute.xkbi");
+    askAnew(hasBegun, [] {
+        if (hasBegun()) WS_LegionDispute_GetDetail_Req();
+    });
     on(Event_LegionDispute_Match_Ack, [this] { refreshMatch(); });
     ruleIs(RuleType_LegionDispute);
     ui->onTap("fight", [this] { onFight(); });
@@ -128,8 +131,7 @@ void qoLegionDisputeWnd::refreshMatch() {
 
 void qoLegionDisputeWnd::onSecond() {
     if (!disputeBaseInfo()) return;
-    bool opens = !ui->node("open")->visible, ended = secondsUntil(disputeBaseInfo()["FightEndTm"]) <= 0;
-    if (hasBegun() && (opens || ended)) WS_LegionDispute_GetDetail_Req();
+    if (hasBegun() && secondsUntil(disputeBaseInfo()["FightEndTm"]) <= 0) WS_LegionDispute_GetDetail_Req();
     seconds++;
     if (phase == Matching) match();
     else if (phase == Counting) countDown();
