@@ -388,7 +388,7 @@ static void fightOn(War war) {
         war.data.set("Time", then.now);
     }
     for (auto& fighter : war.fighters()) recover(war, fighter);
-    if (war.state() == State::Normal && !war.data["Winner"]) conclude(war);  // until then fights count
+    if (war.state() != State::Fighting && !war.data["Winner"]) conclude(war);
 }
 
 static Value announce(double start) {
