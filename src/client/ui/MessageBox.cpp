@@ -80,7 +80,7 @@ void QuestionWnd::present(std::string_view about, std::string_view what, Choice 
 struct MessageBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagebox_yesno.xkbi"); }
 };
-static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop | EveryFrame);
+static Window<MessageBoxWnd> box("MessageBox", Dark | OnTop);
 
 void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call& no, bool useColor) {
     box.show().present("提示", useColor ? plainText(text) : std::string(text), {yes, ""}, {no, ""});
@@ -96,7 +96,7 @@ void askToPay(const Words& question, const Call& yes) {
 struct qoMessageNewBoxWnd : QuestionWnd {
     void init() override { bind("xkbi/messagenewbox.xkbi"); }
 };
-static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark | EveryFrame);
+static Window<qoMessageNewBoxWnd> newBox("MessageNewBox", Dark);
 
 void showMessageNewBoxWnd(std::string_view text, std::string_view title, const Call& first, std::string_view firstTitle, const Call& second,
                           std::string_view secondTitle) {

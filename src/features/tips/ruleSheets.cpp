@@ -94,7 +94,7 @@ void RuleSheet::end() {
     scroll->content->resize(scroll->width, sheet->height);
     sheet->put(scroll->width / 2, sheet->height / 2);
     scroll->settle();
-    scroll->scrollTo(place);
+    if (!(scroll->offset() == place)) scroll->scrollTo(place);  // else it may still be gliding there
 }
 
 constexpr const char* places[] = {"第一名", "第二名", "第三名", "第四名", "第五名"};
