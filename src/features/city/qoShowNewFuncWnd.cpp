@@ -35,8 +35,9 @@ static bool hasJustOpened(const qoFunctionUnlockRecord& func) {
 }
 
 void NewFunctions::onEnterGame() {
+    constexpr int Most = 10;  // levels that may have gone untold: whoever has risen further has played on another device
     levelTold = numberOf(qoGameCore::getConfigValue(keyOf("level")));
-    if (levelTold > 0 && levelTold <= level()) return;
+    if (levelTold > 0 && levelTold <= level() && level() <= levelTold + Most) return;
     for (auto& func : qoFunctionUnlockTable)
         if (hasJustOpened(func)) setNewFunLocalFlag(func, false);
     tellLevel();
