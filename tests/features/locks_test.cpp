@@ -13,6 +13,7 @@
 #include "rules/tech/qoTechTable.h"
 #include "server/host/locks.h"
 #include "support/fought.h"
+#include <algorithm>
 
 static int levelOf(EFuncType func) { return qoFunctionUnlockTable[func].requireLevel; }
 
@@ -24,8 +25,12 @@ struct Locks : Fighting {
 };
 
 TEST_F(Locks, WhatALevelOpensIsAnnouncedThenAndOpensOnBothSides) {
-    for (auto& func : qoFunctionUnlockTable) {
-        if (!func.requireLevel) continue;
+    std::vector<const qoFunctionUnlockRecord*> all;
+    for (auto& func : qoFunctionUnlockTable)
+        if (func.requireLevel) all.push_back(&func);
+    std::ranges::stable_sort(all, {}, &qoFunctionUnlockRecord::requireLevel);  // as he rises
+    for (auto* next : all) {
+        auto& func = *next;
         reach(func.requireLevel - 1);
         EXPECT_TRUE(qoFunHelper::isLockNoTip(func.id) && !hasOpened(*player, func.id)) << func.name;
         kNewFunctions->onEnterGame();
