@@ -368,9 +368,15 @@ static void reward(const War& war, const Fighter& fighter, int rank) {
             : side.awardList1);
 }
 
-static void conclude(War war) {
+// Once the winner is known, fights still count until the field is cleared.
+static void decide(War war) {
     war.data.set("Winner",
                  war.data["Sides"][RedForce]["Score"].num() >= war.data["Sides"][BlueForce]["Score"].num() ? RedForce : BlueForce);
+    war.data.set("Unpaid", 1);
+}
+
+static void pay(War war) {
+    war.data.remove("Unpaid");
     for (int force : {RedForce, BlueForce}) {
         int rank = 0;
         for (auto& fighter : war.ranked("DKP", force))
@@ -388,7 +394,8 @@ static void fightOn(War war) {
         war.data.set("Time", then.now);
     }
     for (auto& fighter : war.fighters()) recover(war, fighter);
-    if (war.state() != State::Fighting && !war.data["Winner"]) conclude(war);
+    if (war.state() != State::Fighting && !war.data["Winner"]) decide(war);
+    if (war.state() == State::Normal && war.data["Unpaid"]) pay(war);
 }
 
 static Value announce(double start) {
@@ -425,6 +432,7 @@ War warCalendar() {
 static double nextEvent(const Legion&) {  // while it is fought, each look plays it up to the present
     War war{glance("LegionWar")["War"], std::floor(serverTime())};
     if (!war.data["PeopleSigned"]) return 0;
+    if (war.data["Unpaid"]) return war.data["FightEndTm"].real();
     if (!war.data["Fighters"] || war.data["Winner"]) return lastOf(war.nextSignUp(), Cycle);
     double step = war.data["Time"].real() + Step;
     return std::max(step, std::min(war.now, war.data["FightEndTm"].real()));
