@@ -13,6 +13,7 @@
 #include "server/heroes/heroes.h"
 #include "support/played.h"
 #include <algorithm>
+#include <fmt/core.h>
 
 using Type = ECommonAwardType;
 using Tab = EHeroDetailTab;
