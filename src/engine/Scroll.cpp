@@ -2,6 +2,7 @@
 #include "Stage.h"
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 Scroll::Scroll(float width, float height, Way way) : Node(width, height), way(way) {
     ticks = true;
@@ -43,9 +44,11 @@ void Scroll::narrow() {
     width = narrowed = whole - 2 * g_Stage->cut;
 }
 
+// What has been pulled beyond an end and is as long as before comes back by itself.
 void Scroll::settle() {
     narrow();
-    if (!held) move(within(offset()));
+    std::array now{width, height, content->width * content->scale, content->height * content->scale};
+    if (std::exchange(settled, now) != now && !held) move(within(offset()));
 }
 
 void Scroll::scrollTo(Point to, float seconds) {

@@ -1,6 +1,7 @@
 // A window onto something larger: fingers move it, it goes on for a while and comes back from beyond its ends.
 #pragma once
 #include "Node.h"
+#include <array>
 
 class Scroll : public Node {
 public:
@@ -10,7 +11,7 @@ public:
 
     Point offset() const;                            // how far it has been moved from its beginning: right and up
     void scrollTo(Point offset, float seconds = 0);  // held within its ends
-    void settle();                                   // after its size has changed: a short one stands at the beginning
+    void settle();                                   // its size may have changed: a short one stands at the beginning
     Point least() const;                             // the offset at its beginning: below 0 where the screen cuts it off
     Point most() const;                              // and at its end
     float more(Way way) const { return way == Up ? most().y - offset().y : most().x - offset().x; }
@@ -31,7 +32,8 @@ private:
     Point within(Point offset) const;  // its ends
     void narrow();
 
-    float whole = 0, narrowed = 0;  // widths, when it stands between the sides
+    float whole = 0, narrowed = 0;   // widths, when it stands between the sides
+    std::array<float, 4> settled{};  // its sizes and its content's, when it last did
     Point speed, pulled;
     bool held = false;
 };

@@ -1,4 +1,5 @@
 #include "Stage.h"
+#include "Controls.h"
 #include "Painter.h"
 #include "base/trap.h"
 #include <algorithm>
@@ -117,6 +118,7 @@ void Stage::wheel(Point at, float up) {  // as a quick finger
 bool Stage::isHeld(const Node& node) const {
     return std::ranges::any_of(fingers, [&](auto& finger) {
         const Node* part = finger.owner.get();
+        if (auto* button = dynamic_cast<const Button*>(part); button && button->counts) return true;
         while (part && part != &node) part = part->parent();
         return bool(part);
     });

@@ -27,7 +27,7 @@ public:
         lift(0, at);
     }
     void wheel(Point at, float up);
-    bool isHeld(const Node& node) const;  // a finger rests on something in it
+    bool isHeld(const Node& node) const;  // a finger rests on something in it, or counts, which may show anywhere
     void type(std::string_view text);     // to the edit box that has the keyboard
     void key(KeyPress key);
 

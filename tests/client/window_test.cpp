@@ -1,4 +1,6 @@
+#include "base/clock.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/qoTimeLabel.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
 #include "features/hero/hero.h"
@@ -37,6 +39,54 @@ TEST_F(Windows, HeroWindowFollowsTheServerUntilItGoes) {
     g_Self = nullptr;
     g_WsMsgHandler->receive(R"({"Header":{"MsgID":601},"Msg":{}})");
     g_Scene = make<Scene>();
+}
+
+TEST_F(Windows, WhatAFingerHasCountedStandsUntilTheAnswer) {
+    g_GameData.set("BaseInfo", {{"Level", 10}});
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+    auto& before = see<Digits>("layerBase/bmLevel");
+    tap("btnAddExp");
+    auto& level = see<Digits>("level");
+    auto pill = findNode(frontWindow(), "pills/0/btnFrame");
+    Point finger = pill->toWorld({pill->width / 2, pill->height / 2});
+    auto areSteady = [&] {
+        std::string counted = level.text;
+        EXPECT_NE(counted, "1");
+        for (int frame = 0; frame < 60; frame++) {
+            pass(1 / 30.0);
+            if (level.text != counted || before.text != counted) return false;
+        }
+        return true;
+    };
+    stage.press(0, finger);
+    pass(2);
+    EXPECT_TRUE(areSteady()) << "under the finger";
+    stage.lift(0, finger);
+    EXPECT_TRUE(areSteady()) << "on the way to the server";
+    answer(MSG_ID::WS_Hero_Upgrade_Ack, {});
+    pass(0.1);
+    EXPECT_EQ(level.text + before.text, "11");
+}
+
+TEST_F(Windows, ACountdownTellsItsEndThoughARefreshSeesItFirst) {
+    Served::Clock clock;
+    qoTimeLabel time;
+    int ends = 0;
+    time.over = [&] { ends++; };
+    auto refreshAfter = [&](int milliseconds, double left) {
+        moveClock(milliseconds);
+        time.start(left);
+        time.tick(0);
+    };
+    time.start(2);
+    refreshAfter(1000, 1);
+    refreshAfter(1000, 0);
+    EXPECT_EQ(ends, 1);
+    refreshAfter(1000, 0);
+    EXPECT_EQ(ends, 1);
+    time.start(60);
+    refreshAfter(1000, 0);  // it has been called off
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(Windows, ARefreshMayCloseItsWindow) {
@@ -104,6 +154,20 @@ TEST_F(Refreshing, WaitsForTheEndOfAShowAndForTheFinger) {
     EXPECT_EQ(refreshed(3), 0);
     stage.lift(0, {740, 360});
     EXPECT_EQ(refreshed(), 1);
+}
+
+TEST_F(Refreshing, WaitsForTheAnswerThatThePlayerWaitsFor) {
+    send(MSG_ID::WS_Common_HeartBeat_Req, {}, Quietly);
+    EXPECT_EQ(refreshed(1.1), 1);
+    send(MSG_ID::WS_Tech_GetData_Req);
+    EXPECT_EQ(refreshed(2), 0);
+    answer(MSG_ID::WS_Tech_GetData_Ack, {});
+    EXPECT_EQ(refreshed(), 1);
+    send(MSG_ID::WS_Tech_GetData_Req);
+    cover.show().setPrevWnd(&window);
+    pass(1);
+    cover.shown()->hide(false);  // what it has missed meanwhile is seen at once
+    EXPECT_EQ(refreshed(1 / 30.0), 1);
 }
 
 TEST_F(Refreshing, ComesBeforeACoveredOneIsSeenAgain) {

@@ -121,6 +121,24 @@ TEST_F(Touching, AScrollBarFollowsAListThatIsLongEnough) {
     EXPECT_GE(bar->bounds().x, 300);
 }
 
+TEST_F(Touching, AListThatIsPulledPastItsEndGlidesBackWhileItIsFilledAnew) {
+    auto list = make<Scroll>(200.f, 200.f);
+    list->put(200, 200);
+    list->content->resize(200, 600);
+    list->settle();
+    stage.root->add(list);
+    stage.press(0, {200, 250});
+    for (int y = 245; y >= 150; y -= 5) stage.drag(0, {200, float(y)});
+    stage.lift(0, {200, 150});
+    float pulled = list->offset().y;
+    ASSERT_LT(pulled, -10);
+    list->settle();
+    EXPECT_EQ(list->offset().y, pulled);
+    list->content->resize(200, 500);
+    list->settle();
+    EXPECT_EQ(list->offset().y, 0);
+}
+
 TEST_F(Touching, AListScrollsUnderAButton) {
     auto list = make<Scroll>(200.f, 200.f);
     list->put(200, 200);

@@ -190,6 +190,7 @@ TEST_F(GmRecords, NewActivitiesGetTheirTabsWhileAnotherIsLookedAt) {
     constexpr const char* spent = R"("ConsumSum":[{"ActId":7,"Count":500,"ConsumList":[{"Diamond":500,"State":1}]}])";
     set(fmt::format("{{{}}}", spent));
     showGmActivityWnd();
+    answerNothing();
     set(fmt::format(R"({{"DailyActive":[{{"ActId":8}}],{}}})", spent));
     pass(1.2);
     EXPECT_TRUE(see<Button>("tabs/1/open").selected);

@@ -160,6 +160,10 @@ bool qoWsMsgHandler::isOverdue() const {
     });
 }
 
+bool qoWsMsgHandler::owesAnswer() const {
+    return std::ranges::any_of(awaited, [](auto& asked) { return asked.how == Openly && now() - asked.since <= NET_TIMEOUT; });
+}
+
 void qoWsMsgHandler::update() {
     if (isCatchingUp() && now() > caughtUpBy) endCatchingUp();
     if (g_GameStateMachine.getCurrStateId() != GameState_Scene || shownWindow("Loading") || shownWindow("WsConnectWait")) {

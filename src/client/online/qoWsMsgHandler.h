@@ -33,6 +33,7 @@ public:
 
     void catchUp();  // on a new line, once its snapshot has come
     bool isCatchingUp() const { return caughtUpBy > 0; }
+    bool owesAnswer() const;  // to the player, who waits for it under the circle
 
     struct Awaited {
         MSG_ID request;

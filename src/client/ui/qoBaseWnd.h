@@ -17,8 +17,9 @@
 // - It never asks the server. What the client doesn't hold is asked for when its reason changes: askAnew(gameDay, WS_World_GetRuler_Req).
 // - Where its subject has gone, it closes the window.
 //
-// A window in the midst of a show of its own says so in isPerforming(), and one under a finger is left alone anyway: both are refreshed
-// when that is over.
+// A window in the midst of a show of its own says so in isPerforming(), and one under a finger is left alone anyway. So are all that are
+// seen while a finger counts, and then until the answer comes, since they show already what is asked for. They are refreshed when that is
+// over.
 #pragma once
 #include "base/Value.h"
 #include "client/core/events.h"
@@ -73,5 +74,6 @@ private:
     Weak<qoBaseWnd> prevWnd;
     Ref<Counted> lock;  // nothing can be touched while it opens or closes
     bool open = false, opening = false, hiding = false;
-    bool outdated = false;  // something may have changed since it was refreshed
+    bool outdated = false;  // something may have changed since it was refreshed,
+    bool missed = false;    // while it couldn't be seen
 };

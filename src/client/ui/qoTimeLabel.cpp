@@ -7,12 +7,20 @@ static double now() { return double(millisecondNow()) / 1000; }
 
 double qoTimeLabel::left() const { return end < 0 ? 0 : std::max(0.0, end - now()); }
 
+// Whoever starts it again with each refresh may find the time over a moment before the label does, which has yet to tell.
 void qoTimeLabel::start(double seconds) {
-    end = seconds > 0 ? now() + seconds : -1;
+    constexpr double Moment = 0.5;
+    if (seconds <= 0 && end >= 0 && left() < Moment) {
+        end = now();
+        return;
+    }
+    if (seconds <= 0) return clear();
+    end = now() + seconds;
     shown = -1;
-    if (end < 0) show(normalTip);
-    else write();
+    write();
 }
+
+void qoTimeLabel::clear() { setSpecialString(normalTip); }
 
 void qoTimeLabel::setSpecialString(std::string_view text) {
     end = -1;

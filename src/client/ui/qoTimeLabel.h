@@ -9,7 +9,7 @@ class qoTimeLabel : public Label {
 public:
     qoTimeLabel() { ticks = true; }
     void start(double seconds);
-    void clear() { start(0); }
+    void clear();
     void setSpecialString(std::string_view text);  // in place of the time, until the next start
     double left() const;                           // seconds
     Function<void()> over;
