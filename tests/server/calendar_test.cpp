@@ -282,6 +282,7 @@ struct Miners : Calendar {
     int pointAfterWinning(Player& one, const Value& started) {
         Value result = finish(
             one, M::WS_MineWar_FightResult_Req, {{"RandomSeed", started["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"PointId", Capital}});
+        player->line = [](const std::string&) {};
         return result["MineWarData"]["MineWarBaseInfo"]["OccupyPointId"].num();
     }
     Ref<Player> other = enter(1002);
@@ -300,4 +301,16 @@ TEST_F(Miners, NobodyTakesThePlaceThatAnotherIsWinning) {
     wait(6 * 60);
     EXPECT_EQ(hear(*other, M::WS_MineWar_FightStart_Req, first)["RetCode"].num(), EErrorCode::MineWarPointDataChanged);
     EXPECT_EQ(pointAfterWinning(*player, started), Capital);
+}
+
+TEST_F(Miners, WhoeverClosesTheGameInAFightSoonGivesThePlaceFree) {
+    for (bool comesBack : {false, true}) {
+        ask(*player, M::WS_MineWar_FightStart_Req, first);
+        player->line = {};
+        wait(comesBack ? 60 : 6 * 60);
+        if (comesBack) ask(*player, M::WS_Login_GameComplete_Req);
+        EXPECT_FALSE(hear(*other, M::WS_MineWar_FightStart_Req, first)["RetCode"]) << comesBack;
+        ask(*other, M::WS_Login_GameComplete_Req);
+        wait(Hour);
+    }
 }
