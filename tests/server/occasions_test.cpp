@@ -362,16 +362,20 @@ TEST_F(Occasions, WhatIsPaidOnTheLastOfSevenDaysCountsThoughHisClientIsGone) {
     EXPECT_EQ(ask(M::WS_ActivityOs_GetData_Req)["OsBaseInfo"]["Recharge"].num(), 6480);
 }
 
-TEST_F(Occasions, AFightAgainstTheTimedBossOfWhichHeHasNotHeardIsToldAgain) {
+TEST_F(Occasions, AFightOfWhichHeHasNotHeardIsToldAgain) {
     be(40);
+    conquer(*player, 70001, ELevelType::Normal);
     waitUntil("2023-12-07 12:00:00");
     ask(M::WS_Login_GameComplete_Req);
     befriend(*player, firstPerson);
-    auto boss = [&] { return ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]; };
-    Value fight = ask(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss()["ActId"]}, {"TeamList", Value::list({firstPerson})}});
-    send(M::WS_Login_Game_Req);
-    EXPECT_EQ(pushed(M::WS_ActivityGm_ForceFightStart_Ack)["BattleInfo"]["RandomSeed"], fight["BattleInfo"]["RandomSeed"]);
-    EXPECT_EQ(boss()["LeftCount"].num(), 2);
+    Value boss = ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]["ActId"];
+    for (auto& [start, fields] : {std::pair(M::WS_ActivityGm_ForceFightStart_Req, Value{{"ActId", boss}, {"TeamList", {firstPerson}}}),
+                                  {M::WS_Bgz_FightStart_Req, {{"Index", 1}}}}) {
+        Value fight = ask(start, fields);
+        send(M::WS_Login_Game_Req);
+        EXPECT_EQ(pushed(answerTo(start))["BattleInfo"]["RandomSeed"], fight["BattleInfo"]["RandomSeed"]) << nameOf(start);
+    }
+    EXPECT_EQ(ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]["LeftCount"].num(), 2);
 }
 
 TEST_F(Occasions, AVillageLearnsOfEveryRaidOnIt) {

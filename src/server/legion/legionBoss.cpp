@@ -231,7 +231,7 @@ static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
     bossFight.open(player, order, {{"BossId", id}, {"LegionId", legion.id()}});
     grow(player.today("Legion"), "BossFights");
     player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);  // the fight is spent, also if he runs away from it
-    return {{"BossId", id}, {"BattleInfo", order}};
+    return bossFight.tellAgain(player, {{"BossId", id}, {"BattleInfo", order}});
 });
 
 // It counts for the legion for which he set out, also when that has thrown him out meanwhile.

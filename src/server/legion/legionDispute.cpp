@@ -302,7 +302,9 @@ static Answer match(MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, 
     grow(own, "Fights");
     own.set("NextTm", std::floor(serverTime()) + SecondsBetweenDisputes);
     player.did("LegionDispute");
-    return {{"BattleInfo", order}, {"LegionDisputeDetail", disputeDetail(player)}, {"EnemyLegionInfo", {{"LegionName", rival.name()}}}};
+    return disputeFight.tellAgain(
+        player,
+        {{"BattleInfo", order}, {"LegionDisputeDetail", disputeDetail(player)}, {"EnemyLegionInfo", {{"LegionName", rival.name()}}}});
 });
 
 static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& player, const Value& ask) -> Value {
@@ -365,7 +367,7 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     throneFight.open(player, order, {{"LegionId", legion.id()}});
     grow(player.today("ForKing"), "Fights");
     player.did("ForKing");
-    return {{"BattleInfo", order}, {"PlayerBaseInfo", opponent}};
+    return throneFight.tellAgain(player, {{"BattleInfo", order}, {"PlayerBaseInfo", opponent}});
 });
 
 static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {

@@ -166,7 +166,7 @@ static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Valu
     grow(raid, "DayFightCnt");
     raid.set("Hole", ask["Index"].num());  // gone when a morning, a reset or a sweep comes before the result
     tombFight.open(player, order);
-    return {{"BattleInfo", order}};
+    return tombFight.tellAgain(player, {{"BattleInfo", order}});
 });
 
 static Answer finish(MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Value& ask) -> Value {

@@ -242,7 +242,7 @@ static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, cons
     if (!own["FightCntCD"].flag()) own.set("FightCntCD", restedAt());
     own.remove("Inspired");
     bossFight.open(player, order, {{"Day", today()}});
-    return {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}};
+    return bossFight.tellAgain(player, {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}});
 });
 
 // A fight that began in time counts, however late it ends.

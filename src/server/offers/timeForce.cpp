@@ -77,9 +77,7 @@ static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, con
     Value order = battle(player, own, {bossFor(player, act)});
     grow(act.today, "Fights");
     bossFight.open(player, order, {{"ActId", act.id}});
-    Value answer = {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}};
-    bossFight.tellAgain(player, M::WS_ActivityGm_ForceFightStart_Ack, answer);  // his mates rest from now on
-    return answer;
+    return bossFight.tellAgain(player, {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}});
 });
 
 static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {

@@ -199,7 +199,7 @@ static Answer start(MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Va
     spendChallenge(player);
     Value info = ownInfo(player);
     info.set("BattleInfo", order);
-    return info;
+    return arenaFight.tellAgain(player, info);
 });
 
 static Value replayOf(const std::string& uuid) { return sharedByAll("ArenaFights/" + uuid); }

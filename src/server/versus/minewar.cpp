@@ -488,8 +488,7 @@ static Answer challenge(MSG_ID::WS_MineWar_FightStart_Req, [](Player& player, co
     Value slot = homeToMoveIn(player, point).slots(point).find("Id", ask["PlayerId"].num());
     Value answer = attack(player, homeOf(player), point, slot, 1);
     answer.set("Index", ask["Index"].num());
-    homeFight.tellAgain(player, MSG_ID::WS_MineWar_FightStart_Ack, answer);
-    return answer;
+    return homeFight.tellAgain(player, answer);
 });
 
 static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
@@ -530,9 +529,7 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
         for (Value slot : target.slots(point.id))
             if (isAssailable(slot)) {
                 Troops troops{home.blessed(lineup(player, Presence::Away)), target.blessed(troopOf(slot["Id"].num(), Presence::Away))};
-                Value answer = attack(player, area, point.id, slot, target.attackCost(), troops);
-                raidFight.tellAgain(player, MSG_ID::WS_MineWar_CrossServerFightStart_Ack, answer);
-                return answer;
+                return raidFight.tellAgain(player, attack(player, area, point.id, slot, target.attackCost(), troops));
             }
     refuse(EErrorCode::MineWarPointDataChanged);
 });
