@@ -402,15 +402,16 @@ TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {
     double end = ask(M::WS_ForKing_GetDetail_Req)["CrossServerForKingBaseInfo"]["FightEndTm"].real();
     Value runs = {{std::to_string(player->id()), 5000}};
     shared("LegionDispute")["Contest"]["Miles"].set(std::to_string(legionOf(player->id()).id()), runs);
-    wait(int(end - serverTime()) + 60);
+    wait(int(end - serverTime()) - 30);
+    Value pursuit = ask(M::WS_ForKing_FightStart_Req);
+    wait(5 * 60);  // the winner is known by now
+    EXPECT_GT(finish(M::WS_ForKing_FightResult_Req, pursuit)["Distance"].num(), 0);
     send(M::WS_Legion_Quit_Req);
-    settle();
-    EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
-    for (int day = 0; day < 6; day++) {  // and the next only in a week
+    for (int day = 0; day < 6; day++) {  // they are paid once, and the next only in a week
         wait(Day);
         settle();
+        EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
     }
-    EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
 }
 
 TEST_F(Occasions, ABoughtFlipTurnsACardWhateverTheThronesFavour) {

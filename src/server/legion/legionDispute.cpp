@@ -172,11 +172,17 @@ static void book() {  // Who is new in a legion waits as long as a player does b
 }
 
 static void conclude() {
-    static constexpr int diamonds[] = {2000, 1500, 1200, 1000, 900, 800, 700, 600, 500, 400, 200};
     Contest contest = current();
     if (!contest.data || !contest.isSettled() || contest.data["Concluded"]) return;
     contest.data.set("Concluded", true);
+    contest.data.set("Unpaid", true);
     shared("LegionDispute").set("Winner", winnerOf(contest));
+}
+
+// Runners are paid when the next contest begins, so that their last fights have counted.
+static void payRunners(const Contest& contest) {
+    static constexpr int diamonds[] = {2000, 1500, 1200, 1000, 900, 800, 700, 600, 500, 400, 200};
+    if (!contest.data["Unpaid"]) return;
     for (Value entry : playerRanks(contest)) {
         int id = entry["PlayerBaseInfo"]["PlayerId"].num(), rank = entry["Rank"].num(),
             prize = diamonds[std::min(rank, int(std::size(diamonds))) - 1];
@@ -189,6 +195,7 @@ static void conclude() {
 static void begin() {
     Contest last = current();
     if (last.data && last.week() == thisWeek()) return;
+    payRunners(last);
     Value qualified = Value::list();
     if (last.data)
         for (Value legion : prestigeRanks(last)) qualified.add(legion["LegionId"]);
@@ -373,7 +380,7 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
 static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = throneFight.close(player, ask);
     Contest contest = current();
-    bool counts = !contest.data["Concluded"] && fight["Tm"].real() >= contest.start();
+    bool counts = fight["Tm"].real() >= contest.start();
     int stars = fight["Stars"].num(), miles = counts ? MilesByStars[stars] : 0;
     auto& awards = qoFightResultAwardTable[stars].awardList;
     player.gain(awards);
@@ -394,9 +401,8 @@ static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const 
     return {{"CrossServerForKingDetail", forKingDetail(player)}};
 });
 
-static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
+static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player&, const Value&) -> Value {
     Value won = shared("LegionDispute")["Winner"];
-    payDues(player);
     return won ? won : Value::list();  // clients take any record for a winner, even one that only tells of money
 });
 
