@@ -414,6 +414,18 @@ TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {
     }
 }
 
+TEST_F(Occasions, WhoStrikesALegionsBossAsItReturnsForTheMonthIsToldSo) {
+    be(60);
+    leadBestLegion(*player);
+    waitUntil("2023-12-02 04:58:00");
+    Value bosses = ask(M::WS_LegionBoss_GetInfo_Req)["BossInfoList"], open = bosses.find("State", ELegionBossState::Fighting);
+    ASSERT_GT(open["BossId"].num(), 1);
+    Value blow = ask(M::WS_LegionBoss_StartFight_Req, {{"BossId", open["BossId"]}});
+    wait(5 * 60);
+    EXPECT_GT(finish(M::WS_LegionBoss_FightResult_Req, blow)["AwardList"].size(), 0);
+    EXPECT_TRUE(player->data["Mails"].find("Title", "军团首领"));
+}
+
 TEST_F(Occasions, ABoughtFlipTurnsACardWhateverTheThronesFavour) {
     be(60);
     leadBestLegion(*player);

@@ -3,6 +3,7 @@
 #include "legionHall.h"
 #include "rules/common/constants.h"
 #include "server/heroes/boxes.h"
+#include "server/host/Owed.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
@@ -228,7 +229,7 @@ static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
     for (Value halo : own["Halos"]) troop["BuffList"].add(halo);
     Value order = battle(player, {troop}, {waveOf(qoLegionBossTable[id])});
     own.remove("Halos");
-    bossFight.open(player, order, {{"BossId", id}, {"LegionId", legion.id()}});
+    bossFight.open(player, order, {{"BossId", id}, {"LegionId", legion.id()}, {"Season", season()}});
     grow(player.today("Legion"), "BossFights");
     player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);  // the fight is spent, also if he runs away from it
     return bossFight.tellAgain(player, {{"BossId", id}, {"BattleInfo", order}});
@@ -242,6 +243,8 @@ static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, c
     if (legion && stateOf(legion, row.id) == State::Fighting)  // unless another has felled him meanwhile
         wound(legion, row.id, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
               std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
+    else if (fight["Season"].num() != season())  // they have all come back
+        tellItCameLate(player, "军团首领");
     player.gain(row.combatAward);
     player.did("LegionBoss");
     if (legion) tellMembers(legion, MSG_ID::WS_LegionBoss_GetInfo_Req, player.id());
