@@ -19,6 +19,7 @@
 #include "server/modes/campaign.h"
 #include "server/modes/expedition.h"
 #include "server/modes/mazes.h"
+#include "server/people/contests.h"
 #include "server/people/people.h"
 #include "server/social/friends.h"
 #include "support/server.h"
@@ -424,6 +425,16 @@ TEST_F(Occasions, WhoStrikesALegionsBossAsItReturnsForTheMonthIsToldSo) {
     wait(5 * 60);
     EXPECT_GT(finish(M::WS_LegionBoss_FightResult_Req, blow)["AwardList"].size(), 0);
     EXPECT_TRUE(player->data["Mails"].find("Title", "军团首领"));
+}
+
+TEST_F(Occasions, TheArenasNightlyChallengerComesInTheMorningWhoeverAsksWhen) {
+    be(40);
+    enterArena(*player, 30);
+    waitUntil(23);
+    wait(Day);
+    settle();
+    Value fight = ask(M::WS_Arena_RecordList_Req)["RecordList"][0];
+    EXPECT_EQ(fight["RecordTm"].real(), startOfDay(serverDay()));
 }
 
 TEST_F(Occasions, ABoughtFlipTurnsACardWhateverTheThronesFavour) {

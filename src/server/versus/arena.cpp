@@ -109,12 +109,17 @@ static Due dailyAwards(nextPayday, [](Player&) {
     }
 });
 
-static Settle nightlyChallenge([](Player& player) {
-    Value own = player.data["SelfArenaInfo"];
-    if (!own["BestRank"] || own["DefendedDay"].num() >= serverDay()) return;
-    own.set("DefendedDay", serverDay());
-    defendPlace(player);
-});
+static Due nightlyChallenge(
+    [](Player& player) {
+        Value own = player.data["SelfArenaInfo"];
+        if (!own["BestRank"] || own["DefendedDay"].num() >= serverDay()) return Never;
+        bool isPaid = glance("ArenaPaid")["Day"].num() == serverDay();  // for the place that he has held until then
+        return isPaid ? startOfDay(serverDay()) : Never;
+    },
+    [](Player& player) {
+        player.data["SelfArenaInfo"].set("DefendedDay", serverDay());
+        defendPlace(player);
+    });
 
 // ---- What he is told
 
