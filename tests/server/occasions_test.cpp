@@ -278,6 +278,19 @@ TEST_F(Occasions, AttemptsBoughtAndNotUsedArePaidBackInTheMorning) {
     EXPECT_EQ(std::ranges::find(left, int(Type::Diamond), &Award::type)->count, paid);
 }
 
+TEST_F(Occasions, WhatIsOrderedInTimeIsDeliveredAfterItsActivity) {
+    constexpr int BeginnersPack = 25001, Card = 52601, CampaignGift = 52602;
+    waitUntil("2023-12-05 12:00:00");
+    ask(M::WS_ActivityGm_GetData_Req);
+    waitUntil("2023-12-09 12:00:00");
+    for (int goods : {BeginnersPack, Card, CampaignGift}) {
+        int had = player->count({Type::Diamond});
+        pay(goods);
+        EXPECT_GT(player->count({Type::Diamond}), had) << goods;
+    }
+    EXPECT_EQ(ask(M::WS_ActivityAct_GetSigniaCard_Req)["LeftDay"].num(), 30);
+}
+
 TEST_F(Occasions, AFightCountsForTheDayInWhichItBegan) {
     be(40);
     conquer(*player, 70001, ELevelType::Normal);

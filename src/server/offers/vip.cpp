@@ -191,9 +191,9 @@ static Owed wages("月卡", [](Player& player) {
 
 // ---- Orders
 
-static void requireForSale(Player& player, const jxVipShopRecord& goods) {
+static void requireForSale(Player& player, const jxVipShopRecord& goods, bool isOrdered = false) {
     if (smallGift(player, goods).state() != 0) refuse(EErrorCode::NotEnoughCount);
-    for (auto* sale = Sale::first; sale; sale = sale->next) sale->check(player, goods);
+    for (auto* sale = Sale::first; sale; sale = sale->next) sale->check(player, goods, isOrdered);
 }
 
 static Value createOrder(Player& player, const Value& ask) {
@@ -251,7 +251,7 @@ bool server::payOrder(std::string_view order) {
         OnServer his(player->server());
         player->catchUp();
         auto& goods = qoVipShopTable[open[at]["GoodsId"].num()];
-        requireForSale(*player, goods);
+        requireForSale(*player, goods, true);
         // Before all notices that follow from it: the first answer after it brings his gains, and only this one shows them.
         if (!player->data["PaidOrders"].size()) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
         credit(*player, goods);
