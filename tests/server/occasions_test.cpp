@@ -278,6 +278,26 @@ TEST_F(Occasions, AttemptsBoughtAndNotUsedArePaidBackInTheMorning) {
     EXPECT_EQ(std::ranges::find(left, int(Type::Diamond), &Award::type)->count, paid);
 }
 
+TEST_F(Occasions, WhatWasBoughtForADayAndNotUsedIsPaidBack) {
+    int before = 0;
+    for (auto& [mode, today, price] : std::initializer_list<std::tuple<const char*, Value, int>>{
+             {"Arena", {{"Resets", 2}, {"Challenges", 0}}, 50},
+             {"Arena", {{"Resets", 2}, {"Challenges", 1}}, 0},
+             {"Levels", {{"2:10001", {{"Resets", 1}, {"Fights", 0}}}}, 20},
+             {"Tomb", {{"ResetCount", 1}, {"DayFightCnt", 0}}, 20},
+             {"CrossServer", {{"Bought", 5}, {"Combats", 5}}, 50 + 100},
+             {"CrossServer", {{"Resets", 1}, {"Climbs", 0}}, 200},
+             {"ForKing", {{"Bought", 3}, {"Fights", 6}}, 100 + 150}}) {
+        for (auto [field, value] : today.fields()) player->today(mode).set(field, value);
+        wait(Day);
+        auto all = enclosed("未领取的奖励");
+        auto diamonds = std::ranges::find(all, int(Type::Diamond), &Award::type);
+        int now = diamonds == all.end() ? 0 : diamonds->count;
+        EXPECT_EQ(now - before, price) << mode << today.json();
+        before = now;
+    }
+}
+
 TEST_F(Occasions, WhatIsOrderedInTimeIsDeliveredAfterItsActivity) {
     constexpr int BeginnersPack = 25001, Card = 52601, CampaignGift = 52602;
     waitUntil("2023-12-05 12:00:00");

@@ -26,7 +26,7 @@ constexpr int Week = 7 * Day, Recess = 10 * 60;        // Recess: between the en
 constexpr int Opening = 2 * Day + 22 * Hour + Recess;  // of each week: the first day of 1970 was a Thursday
 constexpr int Settling = 60, Ahead = 5;                // until clients ask who has won, and how far their clocks may be ahead
 constexpr int TeamSize = 3, Qualifiers = 3;
-constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
+constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5;
 constexpr int MilesByStars[] = {4, 12, 16, 20};
 // the legion that runs for each of the first servers while nobody plays there
 constexpr const char* champions[] = {"白毦兵", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
@@ -333,13 +333,15 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
 
 // ---- The throne
 
+static int pursuitPrice(int bought) { return 50 * (bought + 1); }
+
 static Value forKingInfo(Player& player) {
     Value info = period(Settling), own = player.today("ForKing");
     info.set("AttackNum", own["Fights"].num());
     info.set("AttackNumMax", PursuitsADay + own["Bought"].num());
     info.set("BuyNum", own["Bought"].num());
     info.set("BuyMax", MostBought);
-    info.set("BuyCost", PursuitPrice * (own["Bought"].num() + 1));
+    info.set("BuyCost", pursuitPrice(own["Bought"].num()));
     return info;
 }
 static Block forKingBlock("CrossServerForKingBaseInfo", forKingInfo);
@@ -391,6 +393,12 @@ static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, con
         tellItCameLate(player, "天子争夺战");
     }
     return {{"CrossServerForKingDetail", forKingDetail(player)}, {"Distance", miles}, {"Result", stars}, {"AwardList", awardList(awards)}};
+});
+
+static Owed unfought("天子争夺战", [](Player& player) {  // the price of the pursuits that he has bought and not used
+    Value today = player.today("ForKing");
+    int bought = today["Bought"].num();
+    return std::vector{paidInVain(bought, PursuitsADay + bought - today["Fights"].num(), pursuitPrice)};
 });
 
 static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {

@@ -202,7 +202,14 @@ static std::vector<Award> emptyBox(Player& player) {  // of the layer that he ha
 }
 static void openBox(Player& player) { player.gain(emptyBox(player)); }
 
-static Owed unopened("探索古墓", [](Player& player) { return raidOf(player)["State"].flag() ? emptyBox(player) : std::vector<Award>(); });
+static Owed unopened("探索古墓", [](Player& player) {
+    Value raid = raidOf(player);
+    std::vector<Award> left;
+    if (raid["State"].flag()) left = emptyBox(player);
+    left.push_back(
+        paidInVain(raid["ResetCount"].num(), !raid["DayFightCnt"].flag(), [](int) { return bgzCommon("resetCostDiamond").num(); }));
+    return left;
+});
 
 static Answer box(MSG_ID::WS_Bgz_GetAward_Req, [](Player& player, const Value&) {
     if (!raidOf(player)["State"].flag()) refuse(EErrorCode::ConditionNotMet);

@@ -8,6 +8,7 @@
 #include "rules/common/keyed.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
@@ -309,6 +310,11 @@ static Answer reset(MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&)
     grow(today, "Resets");
     today.set("Challenges", 0);
     return ownInfo(player);
+});
+
+static Owed unfought("竞技场重置", [](Player& player) {
+    Value today = player.today("Arena");
+    return std::vector{paidInVain(today["Resets"].num(), !today["Challenges"].flag(), arenaResetPrice)};
 });
 
 static Answer declare(MSG_ID::WS_Arena_Signature_Req, [](Player& player, const Value& ask) -> Value {

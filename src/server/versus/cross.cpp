@@ -591,6 +591,14 @@ static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player
     return {{"SelfBaseInfo", countsOf(player)}};
 });
 
+static Owed unfought("王者之路", [](Player& player) {  // the challenges and the reset that he has bought and not used
+    Value today = player.today("CrossServer"), combat = setting("combat"), climb = setting("ladderRace");
+    int bought = today["Bought"].num(), combats = combat["dailyInitNum"].num() + bought - today["Combats"].num();
+    return std::vector{
+        paidInVain(bought, combats, [&](int before) { return priceAt(combat["buyNumCost"], before); }),
+        paidInVain(today["Resets"].num(), !today["Climbs"].flag(), [&](int before) { return priceAt(climb["resetCost"], before); })};
+});
+
 // ---- Friendly fights, with whoever stands on the ladder
 
 static Answer spar(MSG_ID::WS_CrossServer_CommonFightStart_Req, [](Player& player, const Value& ask) -> Value {
