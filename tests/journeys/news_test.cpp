@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "client/player/serverTimes.h"
 #include "client/ui/Scene.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
@@ -9,10 +10,12 @@
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/cross/qoCrossServerHandler.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/lineup/lineup.h"
 #include "features/session/sync.h"
+#include "features/worldmap/qoWorldHandler.h"
 #include "rules/maze/grid.h"
 #include "server/host/Answer.h"
 #include "server/legion/legionHall.h"
@@ -241,6 +244,28 @@ TEST_F(News, AQuestionGoesWithItsPrice) {
     });
     pass(3);
     EXPECT_EQ(front(), "LegionBless");
+}
+
+TEST_F(News, AQuestionGoesWithItsOccasion) {
+    auto boss = [] { return kWorldHandler->bossSchedule().end - kWorldHandler->bossSchedule().timeOfDay(kTimeHandler->getServerTime()); };
+    auto activity = [] { return int(secondsUntil(gmBaseInfo(gmRecords("LimitTimeForce")[0])["ActEndTm"])); };
+    auto throne = [] { return int(secondsUntil(g_GameData["CrossServerForKingBaseInfo"]["FightEndTm"])); };
+    auto season = [] { return int(secondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"])); };
+    for (auto& [way, end] : std::initializer_list<std::pair<const char*, Function<int()>>>{
+             {"@world_boss btnAdd", boss},
+             {"btnLimitForce/button add", activity},
+             {"@forking add", throne},
+             {"@kuafuzhan btnAdd", season}}) {
+        moveClock((end() - 60) * 1000LL);
+        settle();
+        ASSERT_TRUE(findCity());
+        ASSERT_TRUE(follow(way)) << way;
+        ASSERT_EQ(front(), "MessageBox") << way;
+        moveClock(62'000);
+        settle();
+        EXPECT_NE(front(), "MessageBox") << way;
+        EXPECT_TRUE(findCity()) << way;
+    }
 }
 
 TEST_F(News, TheNewDayCanBeSignedOnTheOpenPage) {
