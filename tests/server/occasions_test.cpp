@@ -47,11 +47,12 @@ struct Occasions : Served {
         return ask(result, fields);
     }
     void waitUntil(const char* date) { wait(int(GetTimeByDate(date, serverZone()) - int64_t(serverTime()))); }
-    void pay(int goods) {
-        std::string id = std::to_string(player->id()) + "-" + std::to_string(goods);
-        player->list("OpenOrders").add({{"Id", id}, {"GoodsId", goods}});
-        EXPECT_TRUE(payOrder(id));
+    std::string order(int goods) {
+        std::string id = std::to_string(player->id()) + "-" + std::to_string(player->list("OpenOrders").size() + 1);
+        player->list("OpenOrders").add({{"Id", id}, {"GoodsId", goods}, {"Tm", serverTime()}});
+        return id;
     }
+    void pay(int goods) { EXPECT_TRUE(payOrder(order(goods))); }
     std::vector<Award> enclosed(std::string_view title) {  // in all letters of that title
         std::vector<Award> all;
         for (Value letter : ask(M::WS_Mail_GetList_Req)["MailList"])
@@ -298,16 +299,20 @@ TEST_F(Occasions, WhatWasBoughtForADayAndNotUsedIsPaidBack) {
     }
 }
 
-TEST_F(Occasions, WhatIsOrderedInTimeIsDeliveredAfterItsActivity) {
+TEST_F(Occasions, WhatIsOrderedInTimeIsDeliveredOnceAfterItsActivity) {
     constexpr int BeginnersPack = 25001, Card = 52601, CampaignGift = 52602;
     waitUntil("2023-12-05 12:00:00");
     ask(M::WS_ActivityGm_GetData_Req);
-    waitUntil("2023-12-09 12:00:00");
-    for (int goods : {BeginnersPack, Card, CampaignGift}) {
+    std::vector<std::string> orders[2];
+    for (auto& list : orders)
+        for (int goods : {BeginnersPack, Card, CampaignGift}) list.push_back(order(goods));
+    waitUntil("2024-01-09 12:00:00");
+    for (auto& id : orders[0]) {
         int had = player->count({Type::Diamond});
-        pay(goods);
-        EXPECT_GT(player->count({Type::Diamond}), had) << goods;
+        EXPECT_TRUE(payOrder(id)) << id;
+        EXPECT_GT(player->count({Type::Diamond}), had) << id;
     }
+    for (auto& id : orders[1]) EXPECT_FALSE(payOrder(id)) << id;
     EXPECT_EQ(ask(M::WS_ActivityAct_GetSigniaCard_Req)["LeftDay"].num(), 30);
 }
 

@@ -323,9 +323,9 @@ static Value beginnerPack(Player& player) {
 static Morning firstDay([](Player& player) { beginnerPack(player); });
 static Block beginnerBlock("ActivityAct.Beginner", beginnerPack);
 
-static void checkPack(Player& player, const jxVipShopRecord& goods, bool isOrdered) {
+static void checkPack(Player& player, const jxVipShopRecord& goods, double ordered) {
     if (goods.id != BeginnerGoods) return;
-    bool isForSale = isOrdered ? !player.own("BeginnerPack")["Bought"] : beginnerPack(player)["GoodsId"].flag();
+    bool isForSale = ordered ? !player.own("BeginnerPack")["Bought"] : beginnerPack(player)["GoodsId"].flag();
     if (!isForSale) refuse(EErrorCode::ActOpenTimeInvalid);
 }
 

@@ -192,7 +192,7 @@ static bool sells(const Activity& act, const jxVipShopRecord& goods) { return ac
 
 static bool isCard(const jxVipShopRecord& goods) { return planSelling(goods.id)["Kind"].text() == "SigniaCard"; }
 
-static void checkOrder(Player& player, const jxVipShopRecord& goods, bool isOrdered) {
+static void checkOrder(Player& player, const jxVipShopRecord& goods, double ordered) {
     if (!planSelling(goods.id)) return;
     if (isCard(goods) && signiaDaysLeft(player) > 0) refuse(EErrorCode::NotEnoughCount);
     for (auto& act : running(player)) {
@@ -201,7 +201,8 @@ static void checkOrder(Player& player, const jxVipShopRecord& goods, bool isOrde
         if (most && act.kept["Bought"].num() >= most) refuse(EErrorCode::NotEnoughCount);
         return;
     }
-    if (!isOrdered) refuse(EErrorCode::ActOpenTimeInvalid);
+    bool isOwed = ordered > player.data["Bought"][goods.id].real();  // after its end, one of those that he has ordered
+    if (!isOwed) refuse(EErrorCode::ActOpenTimeInvalid);
 }
 
 // What is paid for is his, even if its activity has ended since.
