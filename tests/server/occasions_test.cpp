@@ -453,16 +453,21 @@ TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {
     }
 }
 
-TEST_F(Occasions, WhoStrikesALegionsBossAsItReturnsForTheMonthIsToldSo) {
+TEST_F(Occasions, ALegionsBossWaitsForTheBlowThatIsFallingBeforeHeComesBack) {
     be(60);
     leadBestLegion(*player);
-    waitUntil("2023-12-02 04:58:00");
-    Value bosses = ask(M::WS_LegionBoss_GetInfo_Req)["BossInfoList"], open = bosses.find("State", ELegionBossState::Fighting);
-    ASSERT_GT(open["BossId"].num(), 1);
-    Value blow = ask(M::WS_LegionBoss_StartFight_Req, {{"BossId", open["BossId"]}});
+    waitUntil("2023-12-02 04:58:00");  // the morning on which all return
+    Value boss = ask(M::WS_LegionBoss_GetInfo_Req)["BossInfoList"].find("State", ELegionBossState::Fighting);
+    ASSERT_GT(boss["BossId"].num(), 1);
+    Value fields{{"RandomSeed", ask(M::WS_LegionBoss_StartFight_Req, {{"BossId", boss["BossId"]}})["BattleInfo"]["RandomSeed"]},
+                 {"HpPercent", 100}};
     wait(5 * 60);
-    EXPECT_GT(finish(M::WS_LegionBoss_FightResult_Req, blow)["AwardList"].size(), 0);
-    EXPECT_TRUE(player->data["Mails"].find("Title", "军团首领"));
+    player->keepInStep();
+    fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
+    ask(M::WS_LegionBoss_FightResult_Req, fields);
+    EXPECT_FALSE(enclosed("军团首领排名奖励").empty());
+    EXPECT_FALSE(enclosed("军团首领未领奖励").empty());  // his chest
+    EXPECT_EQ(ask(M::WS_LegionBoss_GetInfo_Req)["BossInfoList"].find("BossId", boss["BossId"])["LeftHp"].num(), 100);
 }
 
 TEST_F(Occasions, TheArenasNightlyChallengerComesInTheMorningWhoeverAsksWhen) {
