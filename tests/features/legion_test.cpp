@@ -2,6 +2,7 @@
 #include "client/online/messages.h"
 #include "client/player/qoRedPointHandler.h"
 #include "engine/EditBox.h"
+#include "features/battle/view/settlement.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legion/legion.h"
@@ -481,6 +482,20 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     EXPECT_EQ(text(stage + "/chestText"), "本月已领取");
     EXPECT_EQ(player->count({Type::Item, 2040501}), qoLegionBossTable[id].passAward[2].count);
     enter("close", "LegionScene");
+}
+
+TEST_F(Legionary, WhoeverRunsAwayFromABossCanTurnBack) {
+    lead();
+    enter("boss", "LegionBoss");
+    for (bool again : {false, true}) {
+        enter("fight", "LegionBossHalo");
+        enter("fight", "Embattle");
+        tap("btnFight");
+        ASSERT_TRUE(until("Combat")) << again;
+        moveClock(15'000);
+        abandonCombat();
+        ASSERT_TRUE(until("LegionBoss"));
+    }
 }
 
 TEST_F(Game, TheLegionWaitsWithWhatCanBeDoneThere) {

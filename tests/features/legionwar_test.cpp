@@ -656,11 +656,11 @@ TEST_F(Warlord, TheContestIsSettledAndTheMostPrestigiousRunNext) {
     pass(0.2);
     EXPECT_EQ(text("winner"), "【S1-桃园义盟】军团 获得了本期天子争夺的胜利");
     EXPECT_TRUE(see<Node>("winner").shown());
-    EXPECT_TRUE(letter("天子争夺战奖励"));
     EXPECT_EQ(ask(MSG_ID::WS_ShopKing_GetDetail_Req)["ShopKingInfo"]["FreeCount"].num(), 4);
     EXPECT_EQ(refused(MSG_ID::WS_ForKing_FightStart_Req), EErrorCode::NotOpen);
     skip(600);
     pass(0.2);
     EXPECT_TRUE(see<Node>("race").visible);
+    EXPECT_TRUE(letter("天子争夺战奖励"));
     EXPECT_EQ(kLegionDisputeHandler->joinLegionList[0].num(), last);
 }

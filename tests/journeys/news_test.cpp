@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "client/player/serverTimes.h"
 #include "client/ui/Scene.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
@@ -9,10 +10,12 @@
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/cross/qoCrossServerHandler.h"
+#include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/lineup/lineup.h"
 #include "features/session/sync.h"
+#include "features/worldmap/qoWorldHandler.h"
 #include "rules/maze/grid.h"
 #include "server/host/Answer.h"
 #include "server/legion/legionHall.h"
@@ -151,17 +154,31 @@ TEST_F(News, AnEnemyWhomHeMeetsAsTheLineBreaksIsFoughtAfterAll) {
     EXPECT_EQ(differences(), "");
 }
 
-TEST_F(News, AnAttackOnAMineIsFoughtOnceWhereverTheLineBreaks) {
-    befall(M::WS_MineWar_FightStart_Req, LostAnswer);
-    ASSERT_TRUE(follow("@minecross point13/touch fight"));
-    ASSERT_TRUE(hasBefallen());
-    settle();
-    EXPECT_TRUE(findCity());
-    cut();
-    settle();
-    EXPECT_EQ(front(), "Main");
-    EXPECT_EQ(count(M::WS_MineWar_FightResult_Req), 1);
-    EXPECT_EQ(differences(), "");
+TEST_F(News, AFightThatHasCostSomethingIsFoughtOnceWhereverTheLineBreaks) {
+    const std::tuple<M, const char*, M> fights[] = {
+        {M::WS_Arena_FightStart_Req, "@arena btnFight btnFight btnFight", M::WS_Arena_FightResult_Req},
+        {M::WS_MineWar_FightStart_Req, "@minecross point13/touch fight", M::WS_MineWar_FightResult_Req},
+        {M::WS_Bgz_FightStart_Req, "@bgz hole1/casket btnFight btnFight", M::WS_Bgz_FightResult_Req},
+        {M::WS_LegionDispute_FightStart_Req, "@legion dispute fight", M::WS_LegionDispute_FightResult_Req},
+        {M::WS_LegionBoss_StartFight_Req, "@legion boss fight fight btnFight", M::WS_LegionBoss_FightResult_Req},
+        {M::WS_WorldBoss_StartFight_Req, "@world_boss btnFight btnCommon Embattle:btnFight", M::WS_WorldBoss_FightResult_Req},
+        {M::WS_ForKing_FightStart_Req, "@forking fight", M::WS_ForKing_FightResult_Req},
+        {M::WS_FriendsBoss_FightStart_Req, "@friendboss open fight btnFight", M::WS_FriendsBoss_FightResult_Req},
+        {M::WS_CrossServer_CombatFightStart_Req, "@kuafuzhan btnAppoint candidates/0/fight right",
+         M::WS_CrossServer_CombatFightResult_Req}};
+    for (auto [start, way, result] : fights) {
+        befall(start, LostAnswer);
+        ASSERT_TRUE(follow(way)) << way;
+        for (int second = 0; second < 6 && !count(start); second++) pass(1);  // some search first
+        ASSERT_TRUE(hasBefallen()) << way;
+        settle();
+        EXPECT_TRUE(findCity()) << way;
+        cut();
+        settle();
+        EXPECT_EQ(front(), "Main") << way;
+        EXPECT_EQ(count(result), 1) << way;
+        EXPECT_EQ(differences(), "") << way;
+    }
 }
 
 TEST_F(News, ALoadingThatWasCutOffIsMadeUpFor) {
@@ -227,6 +244,28 @@ TEST_F(News, AQuestionGoesWithItsPrice) {
     });
     pass(3);
     EXPECT_EQ(front(), "LegionBless");
+}
+
+TEST_F(News, AQuestionGoesWithItsOccasion) {
+    auto boss = [] { return kWorldHandler->bossSchedule().end - kWorldHandler->bossSchedule().timeOfDay(kTimeHandler->getServerTime()); };
+    auto activity = [] { return int(secondsUntil(gmBaseInfo(gmRecords("LimitTimeForce")[0])["ActEndTm"])); };
+    auto throne = [] { return int(secondsUntil(g_GameData["CrossServerForKingBaseInfo"]["FightEndTm"])); };
+    auto season = [] { return int(secondsUntil(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"])); };
+    for (auto& [way, end] : std::initializer_list<std::pair<const char*, Function<int()>>>{
+             {"@world_boss btnAdd", boss},
+             {"btnLimitForce/button add", activity},
+             {"@forking add", throne},
+             {"@kuafuzhan btnAdd", season}}) {
+        moveClock((end() - 60) * 1000LL);
+        settle();
+        ASSERT_TRUE(findCity());
+        ASSERT_TRUE(follow(way)) << way;
+        ASSERT_EQ(front(), "MessageBox") << way;
+        moveClock(62'000);
+        settle();
+        EXPECT_NE(front(), "MessageBox") << way;
+        EXPECT_TRUE(findCity()) << way;
+    }
 }
 
 TEST_F(News, TheNewDayCanBeSignedOnTheOpenPage) {
@@ -300,10 +339,10 @@ TEST_F(News, ABattleThatIsLeftLeadsBackToItsOwnLobby) {
 }
 
 TEST_F(News, AFightThatCameLateCostsOnceAndIsSettled) {
-    befall(M::WS_Arena_FightStart_Req, Late);
-    ASSERT_TRUE(follow("@arena btnFight btnFight Embattle:btnFight Embattle:btnFight"));
-    ASSERT_EQ(count(M::WS_Arena_FightStart_Req), 2);
+    befall(M::WS_GameLevel_FightStart_Req, Late);
+    ASSERT_TRUE(follow("@normalSweep btnAttack Embattle:btnFight Embattle:btnFight"));
+    ASSERT_EQ(count(M::WS_GameLevel_FightStart_Req), 2);
     settle();
-    EXPECT_EQ(g_GameData["SelfArenaInfo"]["ArenaCombatInfo"]["CombatCount"].num(), 1);
+    EXPECT_EQ(dealings[M::WS_GameLevel_FightStart_Req], 1);
     EXPECT_TRUE(g_CombatSystem.balanceAckData);
 }

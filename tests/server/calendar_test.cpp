@@ -252,16 +252,21 @@ TEST_F(BossHunt, AFriendsBossStaysForAFightUntilItsResult) {
     EXPECT_TRUE(findBoss());
 }
 
-TEST_F(Calendar, AnInspireThatTheBossHasNotWaitedForIsPaidBack) {
+TEST_F(Calendar, WhatTheWorldBossHasNotWaitedForIsPaidBack) {
     auto other = enter(1002);
     int before = player->count({Type::Diamond});
-    ask(*player, M::WS_WorldBoss_Inspire_Req);
-    EXPECT_EQ(player->count({Type::Diamond}), before - 50);
+    for (M buy : {M::WS_WorldBoss_Inspire_Req, M::WS_WorldBoss_BuyFightTimes_Req, M::WS_WorldBoss_BuyFightTimes_Req}) ask(*player, buy);
+    EXPECT_EQ(player->count({Type::Diamond}), before - 150);
+    ask(*other, M::WS_WorldBoss_GetInfo_Req);
+    for (auto [field, value] : {std::pair("FightCount", 0.0), {"FightCntCD", serverTime() + Hour}})
+        other->data["WorldBoss"].set(field, value);
+    ask(*other, M::WS_WorldBoss_BuyFightTimes_Req);
     Value order = ask(*other, M::WS_WorldBoss_StartFight_Req)["BattleInfo"];
     finish(*other, M::WS_WorldBoss_FightResult_Req,
            {{"HpPercent", 100}, {"HurtHp", 1e9}, {"RandomSeed", order["RandomSeed"]}, {"FightCount", 0}});
     EXPECT_EQ(hear(*player, M::WS_WorldBoss_StartFight_Req)["RetCode"].num(), EErrorCode::NotOpen);
-    EXPECT_EQ(letter(*player, "世界首领鼓舞返还")["AwardList"][0]["Count"].num(), 50);
+    EXPECT_EQ(letter(*player, "世界首领费用返还")["AwardList"][0]["Count"].num(), 150);
+    EXPECT_FALSE(letter(*other, "世界首领费用返还"));
 
     for (int days = 0; days < 60; days += 15) {  // and the hunter's own reward waits for him, however long he is away
         wait(15 * Day);
@@ -277,6 +282,7 @@ struct Miners : Calendar {
         Value slots = sharedByAll("MineWar")[1]["Points"][Capital - 1]["Slots"];
         slots.clear();
         for (int id : {firstPerson, enter(1003)->id(), enter(1004)->id(), enter(1005)->id()}) slots.add({{"Id", id}});
+        player->line = [](const std::string&) {};
     }
     const Value first{{"PointId", Capital}, {"PlayerId", firstPerson}, {"Index", 1}};
     int pointAfterWinning(Player& one, const Value& started) {
@@ -300,4 +306,16 @@ TEST_F(Miners, NobodyTakesThePlaceThatAnotherIsWinning) {
     wait(6 * 60);
     EXPECT_EQ(hear(*other, M::WS_MineWar_FightStart_Req, first)["RetCode"].num(), EErrorCode::MineWarPointDataChanged);
     EXPECT_EQ(pointAfterWinning(*player, started), Capital);
+}
+
+TEST_F(Miners, WhoeverClosesTheGameInAFightSoonGivesThePlaceFree) {
+    for (bool comesBack : {false, true}) {
+        ask(*player, M::WS_MineWar_FightStart_Req, first);
+        player->line = {};
+        wait(comesBack ? 60 : 6 * 60);
+        if (comesBack) ask(*player, M::WS_Login_GameComplete_Req);
+        EXPECT_FALSE(hear(*other, M::WS_MineWar_FightStart_Req, first)["RetCode"]) << comesBack;
+        ask(*other, M::WS_Login_GameComplete_Req);
+        wait(Hour);
+    }
 }

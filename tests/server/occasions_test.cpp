@@ -19,6 +19,7 @@
 #include "server/modes/campaign.h"
 #include "server/modes/expedition.h"
 #include "server/modes/mazes.h"
+#include "server/people/contests.h"
 #include "server/people/people.h"
 #include "server/social/friends.h"
 #include "support/server.h"
@@ -46,11 +47,12 @@ struct Occasions : Served {
         return ask(result, fields);
     }
     void waitUntil(const char* date) { wait(int(GetTimeByDate(date, serverZone()) - int64_t(serverTime()))); }
-    void pay(int goods) {
-        std::string id = std::to_string(player->id()) + "-" + std::to_string(goods);
-        player->list("OpenOrders").add({{"Id", id}, {"GoodsId", goods}});
-        EXPECT_TRUE(payOrder(id));
+    std::string order(int goods) {
+        std::string id = std::to_string(player->id()) + "-" + std::to_string(player->list("OpenOrders").size() + 1);
+        player->list("OpenOrders").add({{"Id", id}, {"GoodsId", goods}, {"Tm", serverTime()}});
+        return id;
     }
+    void pay(int goods) { EXPECT_TRUE(payOrder(order(goods))); }
     std::vector<Award> enclosed(std::string_view title) {  // in all letters of that title
         std::vector<Award> all;
         for (Value letter : ask(M::WS_Mail_GetList_Req)["MailList"])
@@ -277,6 +279,43 @@ TEST_F(Occasions, AttemptsBoughtAndNotUsedArePaidBackInTheMorning) {
     EXPECT_EQ(std::ranges::find(left, int(Type::Diamond), &Award::type)->count, paid);
 }
 
+TEST_F(Occasions, WhatWasBoughtForADayAndNotUsedIsPaidBack) {
+    int before = 0;
+    for (auto& [mode, today, price] : std::initializer_list<std::tuple<const char*, Value, int>>{
+             {"Arena", {{"Resets", 2}, {"Challenges", 0}}, 50},
+             {"Arena", {{"Resets", 2}, {"Challenges", 1}}, 0},
+             {"Levels", {{"2:10001", {{"Resets", 1}, {"Fights", 0}}}}, 20},
+             {"Tomb", {{"ResetCount", 1}, {"DayFightCnt", 0}}, 20},
+             {"CrossServer", {{"Bought", 5}, {"Combats", 5}}, 50 + 100},
+             {"CrossServer", {{"Resets", 1}, {"Climbs", 0}}, 200},
+             {"ForKing", {{"Bought", 3}, {"Fights", 6}}, 100 + 150}}) {
+        for (auto [field, value] : today.fields()) player->today(mode).set(field, value);
+        wait(Day);
+        auto all = enclosed("未领取的奖励");
+        auto diamonds = std::ranges::find(all, int(Type::Diamond), &Award::type);
+        int now = diamonds == all.end() ? 0 : diamonds->count;
+        EXPECT_EQ(now - before, price) << mode << today.json();
+        before = now;
+    }
+}
+
+TEST_F(Occasions, WhatIsOrderedInTimeIsDeliveredOnceAfterItsActivity) {
+    constexpr int BeginnersPack = 25001, Card = 52601, CampaignGift = 52602;
+    waitUntil("2023-12-05 12:00:00");
+    ask(M::WS_ActivityGm_GetData_Req);
+    std::vector<std::string> orders[2];
+    for (auto& list : orders)
+        for (int goods : {BeginnersPack, Card, CampaignGift}) list.push_back(order(goods));
+    waitUntil("2024-01-09 12:00:00");
+    for (auto& id : orders[0]) {
+        int had = player->count({Type::Diamond});
+        EXPECT_TRUE(payOrder(id)) << id;
+        EXPECT_GT(player->count({Type::Diamond}), had) << id;
+    }
+    for (auto& id : orders[1]) EXPECT_FALSE(payOrder(id)) << id;
+    EXPECT_EQ(ask(M::WS_ActivityAct_GetSigniaCard_Req)["LeftDay"].num(), 30);
+}
+
 TEST_F(Occasions, AFightCountsForTheDayInWhichItBegan) {
     be(40);
     conquer(*player, 70001, ELevelType::Normal);
@@ -362,16 +401,20 @@ TEST_F(Occasions, WhatIsPaidOnTheLastOfSevenDaysCountsThoughHisClientIsGone) {
     EXPECT_EQ(ask(M::WS_ActivityOs_GetData_Req)["OsBaseInfo"]["Recharge"].num(), 6480);
 }
 
-TEST_F(Occasions, AFightAgainstTheTimedBossOfWhichHeHasNotHeardIsToldAgain) {
+TEST_F(Occasions, AFightOfWhichHeHasNotHeardIsToldAgain) {
     be(40);
+    conquer(*player, 70001, ELevelType::Normal);
     waitUntil("2023-12-07 12:00:00");
     ask(M::WS_Login_GameComplete_Req);
     befriend(*player, firstPerson);
-    auto boss = [&] { return ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]; };
-    Value fight = ask(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss()["ActId"]}, {"TeamList", Value::list({firstPerson})}});
-    send(M::WS_Login_Game_Req);
-    EXPECT_EQ(pushed(M::WS_ActivityGm_ForceFightStart_Ack)["BattleInfo"]["RandomSeed"], fight["BattleInfo"]["RandomSeed"]);
-    EXPECT_EQ(boss()["LeftCount"].num(), 2);
+    Value boss = ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]["ActId"];
+    for (auto& [start, fields] : {std::pair(M::WS_ActivityGm_ForceFightStart_Req, Value{{"ActId", boss}, {"TeamList", {firstPerson}}}),
+                                  {M::WS_Bgz_FightStart_Req, {{"Index", 1}}}}) {
+        Value fight = ask(start, fields);
+        send(M::WS_Login_Game_Req);
+        EXPECT_EQ(pushed(answerTo(start))["BattleInfo"]["RandomSeed"], fight["BattleInfo"]["RandomSeed"]) << nameOf(start);
+    }
+    EXPECT_EQ(ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]["LeftCount"].num(), 2);
 }
 
 TEST_F(Occasions, AVillageLearnsOfEveryRaidOnIt) {
@@ -398,15 +441,43 @@ TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {
     double end = ask(M::WS_ForKing_GetDetail_Req)["CrossServerForKingBaseInfo"]["FightEndTm"].real();
     Value runs = {{std::to_string(player->id()), 5000}};
     shared("LegionDispute")["Contest"]["Miles"].set(std::to_string(legionOf(player->id()).id()), runs);
-    wait(int(end - serverTime()) + 60);
+    wait(int(end - serverTime()) - 30);
+    Value pursuit = ask(M::WS_ForKing_FightStart_Req);
+    wait(5 * 60);  // the winner is known by now
+    EXPECT_GT(finish(M::WS_ForKing_FightResult_Req, pursuit)["Distance"].num(), 0);
     send(M::WS_Legion_Quit_Req);
-    settle();
-    EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
-    for (int day = 0; day < 6; day++) {  // and the next only in a week
+    for (int day = 0; day < 6; day++) {  // they are paid once, and the next only in a week
         wait(Day);
         settle();
+        EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
     }
-    EXPECT_EQ(enclosed("天子争夺战奖励").at(0).count, 2000);
+}
+
+TEST_F(Occasions, ALegionsBossWaitsForTheBlowThatIsFallingBeforeHeComesBack) {
+    be(60);
+    leadBestLegion(*player);
+    waitUntil("2023-12-02 04:58:00");  // the morning on which all return
+    Value boss = ask(M::WS_LegionBoss_GetInfo_Req)["BossInfoList"].find("State", ELegionBossState::Fighting);
+    ASSERT_GT(boss["BossId"].num(), 1);
+    Value fields{{"RandomSeed", ask(M::WS_LegionBoss_StartFight_Req, {{"BossId", boss["BossId"]}})["BattleInfo"]["RandomSeed"]},
+                 {"HpPercent", 100}};
+    wait(5 * 60);
+    player->keepInStep();
+    fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
+    ask(M::WS_LegionBoss_FightResult_Req, fields);
+    EXPECT_FALSE(enclosed("军团首领排名奖励").empty());
+    EXPECT_FALSE(enclosed("军团首领未领奖励").empty());  // his chest
+    EXPECT_EQ(ask(M::WS_LegionBoss_GetInfo_Req)["BossInfoList"].find("BossId", boss["BossId"])["LeftHp"].num(), 100);
+}
+
+TEST_F(Occasions, TheArenasNightlyChallengerComesInTheMorningWhoeverAsksWhen) {
+    be(40);
+    enterArena(*player, 30);
+    waitUntil(23);
+    wait(Day);
+    settle();
+    Value fight = ask(M::WS_Arena_RecordList_Req)["RecordList"][0];
+    EXPECT_EQ(fight["RecordTm"].real(), startOfDay(serverDay()));
 }
 
 TEST_F(Occasions, ABoughtFlipTurnsACardWhateverTheThronesFavour) {

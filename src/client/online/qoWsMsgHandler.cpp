@@ -88,14 +88,15 @@ void qoWsMsgHandler::wsPackMsg(const Value& fields, MSG_ID id, Asking how) {
 }
 
 // A refusal doesn't name what it refuses: servers answer in order, so it is what was asked first. What nobody has asked for ends nothing.
-void qoWsMsgHandler::answered(MSG_ID answer, const Ack* ack) {
+bool qoWsMsgHandler::answered(MSG_ID answer, const Ack* ack) {
     std::erase_if(awaited, [](auto& asked) { return asked.how == Quietly && now() - asked.since > NET_TIMEOUT; });
     auto asked = answer == MSG_ID::ErrorCode_Ack ? awaited.begin() : std::ranges::find_if(awaited, [&](auto& asked) {
         return answerTo(asked.request) == answer || (ack && ack->request == asked.request);
     });
-    if (asked == awaited.end()) return;
+    if (asked == awaited.end()) return false;
     awaited.erase(asked);
     release();
+    return true;
 }
 
 void qoWsMsgHandler::release() {
@@ -140,7 +141,7 @@ void qoWsMsgHandler::receive(std::string_view frame) {
     int64_t id = message["Header"]["MsgID"].whole();
     lastRecvMsgId = MSG_ID(id);
     auto ack = acks.find(lastRecvMsgId);
-    answered(lastRecvMsgId, ack == acks.end() ? nullptr : ack->second);
+    wasAsked = answered(lastRecvMsgId, ack == acks.end() ? nullptr : ack->second);
     if (ack == acks.end()) return echoInfo("Unregister msg: " + std::to_string(id) + " " + std::string(frame.substr(0, LogMax)));
     if (!g_Self && ack->second->when == InGame) return;  // it comes too late: the player has left
     bool plays = bool(g_Self);

@@ -43,10 +43,11 @@ public:
     std::string wsUrl;
     bool needLoginReq = false;
     std::vector<Awaited> lost;  // asked in vain on lines that have broken: the next snapshot tells what came of it
-    MSG_ID lastRecvMsgId{};     // the answer that is being handled, or was last
+    MSG_ID lastRecvMsgId{};     // the answer that is being handled, or was last,
+    bool wasAsked = false;      // and whether anybody has asked for it
 private:
     void opened();
-    void answered(MSG_ID answer, const Ack* ack);
+    bool answered(MSG_ID answer, const Ack* ack);
     void forgetAsked();
     bool isOverdue() const;
     void release();

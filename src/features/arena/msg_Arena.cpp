@@ -32,7 +32,7 @@ static CombatMode arenaFight(COMBAT_TYPE_ARENA, true, WS_Arena_FightResult_Req, 
 
 void WS_Arena_FightStart_Req(Uid opponent) { send(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", opponent}}); }
 static Ack started(MSG_ID::WS_Arena_FightStart_Ack, [](const Value& ack) {
-    if (!arenaFight.start(ack["RetData"])) return;
+    if (isToldAgain(ack["RetData"]) || !arenaFight.start(ack["RetData"])) return;
     updateOwn(ack["RetData"]);
     sendEvent(Event_Update_Arena);
     sendEvent(Event_ArenaFight_Ack);

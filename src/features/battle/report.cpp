@@ -1,6 +1,7 @@
 #include "report.h"
 #include "client/online/messages.h"
 #include "client/online/qoLogin.h"
+#include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
 #include "qoCombatSystem.h"
 #include "rules/battle/qoCombat.h"
@@ -15,7 +16,7 @@ void reportFight(MSG_ID request, const qoCombat& battle, Value fields) {
 
 bool isToldAgain(const Value& start) {
     Value seed = start["BattleInfo"]["RandomSeed"];
-    return seed && seed == g_CombatSystem.ack["BattleInfo"]["RandomSeed"];
+    return seed && seed == g_CombatSystem.ack["BattleInfo"]["RandomSeed"] && !g_WsMsgHandler->wasAsked;
 }
 
 void sendSigned(MSG_ID request, Value fields) {

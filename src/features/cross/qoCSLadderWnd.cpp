@@ -77,6 +77,7 @@ static void resetChallenges() {
     if (counts["LadderBuyCost"].num() == 0) return showBubble("重置次数已用完");
     auto question = [most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum] {
         Value counts = kCrossServerHandler->counts();
+        if (!isSeasonOpen()) return std::string();
         return fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num());
     };
     askToPay(question, WS_CrossServer_LadderNumReset_Req);

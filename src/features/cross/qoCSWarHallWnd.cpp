@@ -67,6 +67,7 @@ static void buyAppointment() {
     int most = qoVipTable[g_Self->getVipLevel()].csCombatBuyNum;
     if (countOf("CombatBuyNum") >= most) return showBubble("购买挑战次数已达上限，快去提升Vip等级吧!");
     auto question = [most] {
+        if (!isSeasonOpen()) return std::string();
         return fmt::format("今日已购买挑战{}/{}次，本次购买挑战花费{}钻石", countOf("CombatBuyNum"), most, countOf("CombatBuyCost"));
     };
     askToPay(question, [] {

@@ -29,7 +29,7 @@ static CombatMode tombFight(COMBAT_TYPE_YUANZHENG, false, WS_Bgz_FightResult_Req
 
 void WS_Bgz_FightStart_Req(int hole) { send(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", hole}}); }
 static Ack started(MSG_ID::WS_Bgz_FightStart_Ack, [](const Value& ack) {
-    if (tombFight.start(ack["RetData"])) sendEvent(Event_YuanzhengFight_Ack);
+    if (!isToldAgain(ack["RetData"]) && tombFight.start(ack["RetData"])) sendEvent(Event_YuanzhengFight_Ack);
 });
 
 static Ack settled(MSG_ID::WS_Bgz_FightResult_Ack, [](const Value& ack) {

@@ -44,6 +44,7 @@ void WS_FriendsBoss_FightStart_Req(Uid finder, int degree) {
     send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", finder}, {"LevelIndex", degree}});
 }
 static Ack started(MSG_ID::WS_FriendsBoss_FightStart_Ack, [](const Value& ack) {
+    if (isToldAgain(ack["RetData"])) return;
     if (Value now = kFriendHandler->bossNow(kFriendHandler->curBossInfo)) kFriendHandler->curBossInfo = now;
     Value boss = kFriendHandler->curBossInfo;
     if (bossFight.start(ack["RetData"], {.bossHpPercent = boss["HpPercent"].real(), .bossDegree = boss["BossDegree"].num()}))

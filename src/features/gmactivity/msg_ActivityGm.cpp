@@ -174,6 +174,7 @@ void WS_ActivityGm_ForceFightStart_Req(Uid actId, const Value& teamList) {
     send(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", actId}, {"TeamList", teamList}});
 }
 static Ack started(M::WS_ActivityGm_ForceFightStart_Ack, [](const Value& ack) {
+    if (isToldAgain(ack["RetData"])) return;
     Value boss = kGmActivityHandler->timeForceInfo;
     if (bossFight.start(ack["RetData"], {.bossHpPercent = boss ? boss["LeftHpPercent"].real() : 100}))
         sendEvent(Event_LevelBattleReady_Ack);

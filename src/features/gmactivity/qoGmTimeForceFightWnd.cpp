@@ -240,7 +240,9 @@ void qoGmTimeForceFightWnd::onFight() {
 }
 
 void qoGmTimeForceFightWnd::onAdd() {
+    if (!isRunningOrTip(timeForceInfo)) return;
     auto question = [this] {
+        if (!kGmActivityHandler->isRunning(timeForceInfo)) return std::string();
         return fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
                            timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
     };

@@ -148,6 +148,7 @@ static CombatMode bossFight(COMBAT_TYPE_LEGIONBOSS, false, WS_LegionBoss_FightRe
 
 void WS_LegionBoss_StartFight_Req(int boss) { send(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss}}); }
 static Ack started(MSG_ID::WS_LegionBoss_StartFight_Ack, [](const Value& ack) {
+    if (isToldAgain(ack["RetData"])) return;
     CombatStart start;
     if (Value left = kLegionHandler->fightBossInfo["LeftHp"]) start.bossHpPercent = left.real();
     bossFight.start(ack["RetData"], start);

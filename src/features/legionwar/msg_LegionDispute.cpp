@@ -19,7 +19,7 @@ static Ack detailed(MSG_ID::WS_LegionDispute_GetDetail_Ack, [](const Value& ack)
 
 void WS_LegionDispute_FightStart_Req() { send(MSG_ID::WS_LegionDispute_FightStart_Req); }
 static Ack matched(MSG_ID::WS_LegionDispute_FightStart_Ack, [](const Value& ack) {
-    if (g_CombatSystem.isFighting()) return;
+    if (g_CombatSystem.isFighting() || isToldAgain(ack["RetData"])) return;
     Value data = dispute->legionDispute_FightStartData = ack["RetData"];
     dispute->updateLegionDisputeDetail(data["LegionDisputeDetail"]);
     if (data["EnemyLegionInfo"].isRecord()) dispute->enemyLegionInfo = data["EnemyLegionInfo"];
@@ -68,7 +68,8 @@ static CombatMode pursuit(
 
 void WS_ForKing_FightStart_Req() { send(MSG_ID::WS_ForKing_FightStart_Req); }
 static Ack pursued(MSG_ID::WS_ForKing_FightStart_Ack, [](const Value& ack) {
-    if (ack["RetData"]["BattleInfo"] && pursuit.start(ack["RetData"])) sendEvent(Event_ForKingFightStart_Ack);
+    Value start = ack["RetData"];
+    if (start["BattleInfo"] && !isToldAgain(start) && pursuit.start(start)) sendEvent(Event_ForKingFightStart_Ack);
 });
 
 static Ack advanced(MSG_ID::WS_ForKing_FightResult_Ack, [](const Value& ack) {

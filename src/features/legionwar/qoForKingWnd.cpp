@@ -122,16 +122,22 @@ static void showForKingRankListWnd() { rankList.show().refresh(); }
 
 // ---- The race
 
+static bool mayRun() {  // the window shows the race until it is settled
+    if (!isForKingOpen()) showBubble("本期天子争夺正在结算");
+    return isForKingOpen() && !isNewcomerAndTip();
+}
+
 static void onFight() {
-    if (isNewcomerAndTip()) return;
+    if (!mayRun()) return;
     if (timesLeft(forKingBaseInfo(), "AttackNum", "AttackNumMax") > 0) WS_ForKing_FightStart_Req();
     else showBubble("可追击次数不足");
 }
 
 static void onAdd() {
-    if (isNewcomerAndTip()) return;
+    if (!mayRun()) return;
     auto question = [] {
         Value info = forKingBaseInfo();
+        if (!isForKingOpen()) return std::string();
         return fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num());
     };
     askToPay(question, [] {

@@ -38,6 +38,8 @@ std::string fightsText() { return fmt::format("{}/{}", fightsLeft(), bossSetting
 std::string rankText(const Value& rank) { return rank.num() ? std::to_string(rank.num()) : "未上榜"; }
 std::string damageText(const Value& damage) { return damage.real() > 0 ? fmt::format("{:.0f}", damage.real()) : "未造成伤害"; }
 
+BossPhase phaseNow() { return kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo); }
+
 void challenge() {
     if (fightsLeft() <= 0) return showBubble("挑战次数不足");
     if (kWorldHandler->worldBossBuffList.size()) drawUp();
@@ -49,9 +51,11 @@ void buyFight() {
     int limit = vip ? vip->worldBoss : 1;
     auto bought = [] { return self()["BuyCount"].num(); };
     if (limit <= bought()) return showBubble("提升Vip购买更多挑战次数");
-    if (hasDiamonds(bossFightPrice(bought())))
-        askToPay([=] { return fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought(), limit, bossFightPrice(bought())); },
-                 WS_WorldBoss_BuyFightTimes_Req);
+    auto question = [=] {
+        if (phaseNow() != BossPhase::Open) return std::string();
+        return fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought(), limit, bossFightPrice(bought()));
+    };
+    if (hasDiamonds(bossFightPrice(bought()))) askToPay(question, WS_WorldBoss_BuyFightTimes_Req);
 }
 
 void claim() {
@@ -77,7 +81,6 @@ double awardDelay() {  // until the reward can be claimed
     }
 }
 
-BossPhase phaseNow() { return kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo); }
 Value countdowns() { return Value::list({int(phaseNow()), int(restLeft() > 0), int(awardDelay() > 0)}); }
 
 class qoWorldBossWnd : public qoBaseWnd {

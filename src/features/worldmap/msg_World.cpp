@@ -224,6 +224,7 @@ static CombatMode bossFight(
 
 void WS_WorldBoss_StartFight_Req() { send(MSG_ID::WS_WorldBoss_StartFight_Req); }
 static Ack bossStarted(MSG_ID::WS_WorldBoss_StartFight_Ack, [](const Value& ack) {
+    if (isToldAgain(ack["RetData"])) return;
     CombatStart wounded;
     wounded.bossHpPercent = kWorldHandler->worldBossInfo["HpPercent"].real();
     if (!bossFight.start(ack["RetData"], wounded)) return;

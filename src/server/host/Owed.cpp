@@ -16,6 +16,12 @@ void sendOwed(Player& player, std::string_view title, std::string_view text, con
     }
 }
 
+Award paidInVain(int bought, int left, const Function<int(int before)>& priceAfter) {
+    Award price{ECommonAwardType::Diamond};
+    for (; bought > 0 && left > 0; left--) price.count += priceAfter(--bought);
+    return price;
+}
+
 void tellItCameLate(Player& player, std::string_view occasion) {
     sendMail(player, occasion, "主公此战结束时，本期" + std::string(occasion) + "已经结算，战果不再计入。");
 }

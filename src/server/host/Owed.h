@@ -3,7 +3,8 @@
 //   static Owed chests("限时夺宝", [](Player& player) { return chestsWaiting(player); });
 //
 // It is asked when his day ends: player.today() and player.day() still answer as on that day, whose records are forgotten afterwards.
-// Activities name theirs in their Showing (calendar.h), and what ends otherwise, a week or a season, calls sendOwed().
+// Activities name theirs in their Showing (calendar.h), and what ends otherwise, a week or a season, calls sendOwed(). Attempts that he
+// has bought for the day and not used are paid back: paidInVain().
 #pragma once
 #include "Answer.h"
 
@@ -18,6 +19,9 @@ struct Owed : Listed<Owed> {
 
 void sendOwed(Player& player, std::string_view title, std::string_view text, const std::vector<Award>& awards);
 void sendOwedOfDay(Player& player);
+
+// The diamonds for the last ones that he has bought, since what the day gives is used first. One reset is left if he hasn't used it.
+Award paidInVain(int bought, int left, const Function<int(int before)>& priceAfter);
 
 // When a fight has ended after what it would have changed was settled and paid.
 void tellItCameLate(Player& player, std::string_view occasion);

@@ -29,7 +29,7 @@ static int resetDay(int from, int step) {  // that day itself, or the nearest be
     }
 }
 
-static int season() {  // counts the months, each from its first reset
+static int seasonNow() {  // counts the months, each from its first reset
     std::chrono::year_month_day date(dateOf(resetDay(serverDay(), -1)));
     return int(date.year()) * 12 + int(unsigned(date.month()));
 }
@@ -43,11 +43,23 @@ static void revive(Value boss) {
 
 static Value chestsOf(Player& player);
 
+// When they come back next: not while anybody still strikes at them.
+static double returnOf(const Legion& legion) {
+    int day = resetDay(serverDay(), -1);
+    if (legion.data["BossReset"].num() >= day) return Never;
+    double time = startOfDay(day);
+    for (int member : legion.members()) {
+        auto* player = isPerson(member) ? nullptr : World::here->glanceAt(member);
+        Value blow = player ? player->data["OpenFights"][bossFight.name] : Value();
+        if (blow["LegionId"].num() == legion.id()) time = std::max(time, blow["Tm"].real() + LongestFight);
+    }
+    return time;
+}
+
 static Value chainOf(Legion legion) {
     Value bosses = legion.data["Bosses"];
-    int last = resetDay(serverDay(), -1);
-    if (legion.data["BossReset"].num() >= last) return bosses;
-    bool allReturn = legion.data["BossSeason"].num() != season();
+    if (serverTime() < returnOf(legion)) return bosses;
+    bool allReturn = legion.data["BossSeason"].num() != seasonNow();
     int hardest = allReturn ? 0 : legion.data["HardestBoss"].num();  // also when he stands whole since his last return
     for (auto& row : qoLegionBossTable) {
         if (!bosses.find("BossId", row.id)) bosses.add({{"BossId", row.id}});
@@ -56,20 +68,16 @@ static Value chainOf(Legion legion) {
         if (boss["Hurts"].size()) hardest = std::max(hardest, row.id);
     }
     if (hardest) revive(bosses.find("BossId", hardest));
+    legion.data.set("HardestBoss", hardest);
+    legion.data.set("BossReset", resetDay(serverDay(), -1));
+    legion.data.set("BossSeason", seasonNow());
     for (int member : legion.members())
         if (auto player = allReturn && !isPerson(member) ? playerOf(member) : nullptr) chestsOf(*player);
-    legion.data.set("HardestBoss", hardest);
-    legion.data.set("BossReset", last);
-    legion.data.set("BossSeason", season());
     return bosses;
 }
+static LegionDue reset(returnOf, [](const Legion& legion) { chainOf(legion); });
 
-static LegionDue reset(
-    [](const Legion& legion) {
-        int last = resetDay(serverDay(), -1);
-        return legion.data["BossReset"].num() < last ? startOfDay(last) : Never;
-    },
-    [](const Legion& legion) { chainOf(legion); });
+static int seasonOf(const Legion& legion) { return legion.data["BossSeason"] ? legion.data["BossSeason"].num() : seasonNow(); }
 
 static State stateOf(const Legion& legion, int id) {
     Value bosses = chainOf(legion), boss = bosses.find("BossId", id);
@@ -89,11 +97,16 @@ static void sendChests(const Player& player, std::string_view text) {  // of the
     if (!left.empty()) owe(player.id(), "军团首领未领奖励", text, summed(left));
 }
 
+static bool hasNewSeason(const Player& player) {
+    int last = player.data["Legion"]["Chests"]["Season"].num();
+    return last < seasonNow() && last < seasonOf(glanceAtLegionOf(player));
+}
+
 static Value chestsOf(Player& player) {  // that he has opened this season, in whichever legion
     Value own = player.own("Legion");
-    if (own["Chests"]["Season"].num() < season()) {
+    if (hasNewSeason(player)) {
         if (own["Chests"]) sendChests(player, "新的赛季已经开始。主公上一赛季尚未开启的宝箱，在此奉上。");
-        own.set("Chests", {{"Season", season()}, {"Opened", Value::list()}});
+        own.set("Chests", {{"Season", seasonOf(glanceAtLegionOf(player))}, {"Opened", Value::list()}});
     }
     return own["Chests"]["Opened"];
 }
@@ -101,22 +114,20 @@ static Value chestsOf(Player& player) {  // that he has opened this season, in w
 void server::leaveBosses(Player& player) {
     Value opened = chestsOf(player);
     sendChests(player, "主公在原军团尚未开启的宝箱，在此奉上。");
-    for (Value boss : legionOf(player.id()).data["Bosses"])
-        if (boss["KillSeason"].num() == season() && !holds(opened, boss["BossId"].num())) opened.add(boss["BossId"]);
+    Legion legion = legionOf(player.id());
+    for (Value boss : legion.data["Bosses"])
+        if (boss["KillSeason"].num() == seasonOf(legion) && !holds(opened, boss["BossId"].num())) opened.add(boss["BossId"]);
 }
 
 static Due newSeason(
-    [](Player& player) {
-        Value chests = player.data["Legion"]["Chests"];
-        return chests && chests["Season"].num() < season() ? startOfDay(resetDay(serverDay(), -1)) : Never;
-    },
+    [](Player& player) { return player.data["Legion"]["Chests"] && hasNewSeason(player) ? startOfDay(resetDay(serverDay(), -1)) : Never; },
     [](Player& player) { chestsOf(player); });
 
 static Value hurtEntry(const Value& hurt) { return {{"PlayerInfo", summaryOf(hurt["Id"].num())}, {"HurtHp", hurt["HurtHp"]}}; }
 
 static Value entryOf(Player& player, const Legion& legion, int id) {
     Value boss = chainOf(legion).find("BossId", id);
-    int chest = holds(chestsOf(player), id) ? 2 : boss["KillSeason"].num() == season();
+    int chest = holds(chestsOf(player), id) ? 2 : boss["KillSeason"].num() == seasonOf(legion);
     Value entry = {
         {"BossId", id},
         {"State", stateOf(legion, id)},
@@ -145,10 +156,10 @@ Value server::bossFightsOf(Player& player) {
 
 // ---- Blows
 
-static void fall(Value boss) {
+static void fall(Value boss, int season) {
     if (!boss["FirstKillTm"]) boss.set("FirstKillTm", serverTime());
-    if (boss["KillSeason"].num() != season()) boss.set("KilledBefore", boss["KillSeason"]);
-    boss.set("KillSeason", season());
+    if (boss["KillSeason"].num() != season) boss.set("KilledBefore", boss["KillSeason"]);
+    boss.set("KillSeason", season);
     for (int place = 1; place <= boss["Hurts"].size(); place++)
         if (int member = boss["Hurts"][place - 1]["Id"].num(); !isPerson(member))
             owe(member, "军团首领排名奖励",
@@ -156,16 +167,17 @@ static void fall(Value boss) {
                 qoLegionBossAwardRankTable[place].rankAward);
 }
 
-static void wound(const Legion& legion, int id, int member, double perCent, double damage) {
-    Value boss = chainOf(legion).find("BossId", id), hurts = boss["Hurts"];
+static void wound(const Legion& legion, Value boss, int member, double perCent, double damage) {
+    Value hurts = boss["Hurts"];
     if (!hurts.find("Id", member)) hurts.add({{"Id", member}});
     Value hurt = hurts.find("Id", member);
     hurt.set("HurtHp", hurt["HurtHp"].real() + std::round(damage));
     hurts.sort([](const Value& a, const Value& b) { return a["HurtHp"].real() > b["HurtHp"].real(); });
     boss.set("LeftHp", std::max(std::round((boss["LeftHp"].real() - perCent) * 1000), 0.0) / 1000);
     if (boss["LeftHp"].flag()) return;
-    fall(boss);
-    announce(legion, namedInNews(member) + "斩落了军团首领" + qoHeroTable[qoLegionBossTable[id].teampId].name + "，众将速去领赏！");
+    fall(boss, seasonOf(legion));
+    announce(legion, namedInNews(member) + "斩落了军团首领" + qoHeroTable[qoLegionBossTable[boss["BossId"].num()].teampId].name +
+                         "，众将速去领赏！");
 }
 
 // His difficulty is shared out among health, attack and defence, which multiply each other. His level brings its square root by itself.
@@ -184,10 +196,10 @@ void server::fightBosses(const Legion& legion, int rounds) {
         for (int person : peopleOf(legion)) {
             auto* row = std::ranges::find_if(qoLegionBossTable, [&](auto& one) { return stateOf(legion, one.id) == State::Fighting; });
             if (row == qoLegionBossTable.end()) return;
-            double left = chainOf(legion).find("BossId", row->id)["LeftHp"].real(),
-                   perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id) * last / row->id, left);
+            Value boss = chainOf(legion).find("BossId", row->id);
+            double left = boss["LeftHp"].real(), perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id) * last / row->id, left);
             if (row->id == last && left - perCent < 30) return;
-            wound(legion, row->id, person, perCent, healthOf(*row) * perCent / 100);
+            wound(legion, boss, person, perCent, healthOf(*row) * perCent / 100);
         }
 }
 
@@ -231,16 +243,19 @@ static Answer start(MSG_ID::WS_LegionBoss_StartFight_Req, [](Player& player, con
     bossFight.open(player, order, {{"BossId", id}, {"LegionId", legion.id()}});
     grow(player.today("Legion"), "BossFights");
     player.sync(MSG_ID::WS_Legion_GetSelfInfo_Req);  // the fight is spent, also if he runs away from it
-    return {{"BossId", id}, {"BattleInfo", order}};
+    return bossFight.tellAgain(player, {{"BossId", id}, {"BattleInfo", order}});
 });
 
 // It counts for the legion for which he set out, also when that has thrown him out meanwhile.
 static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = bossFight.close(player, ask);
-    Legion legion = legionById(fight["LegionId"].num()), home = legionOf(player.id());
-    auto& row = qoLegionBossTable[fight["BossId"].num()];
-    if (legion && stateOf(legion, row.id) == State::Fighting)  // unless another has felled him meanwhile
-        wound(legion, row.id, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
+    Value blow = bossFight.pending(player);
+    Legion legion = legionById(blow["LegionId"].num()), home = legionOf(player.id());
+    auto& row = qoLegionBossTable[blow["BossId"].num()];
+    bool stands = legion && stateOf(legion, row.id) == State::Fighting;  // unless another has felled him meanwhile
+    Value boss = stands ? chainOf(legion).find("BossId", row.id) : Value();
+    bossFight.close(player, ask);  // not before: it may be what the others wait for to come back
+    if (boss)
+        wound(legion, boss, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
               std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
     player.gain(row.combatAward);
     player.did("LegionBoss");
@@ -254,7 +269,7 @@ static Answer chest(MSG_ID::WS_LegionBoss_GetAward_Req, [](Player& player, const
     Legion legion = hunters(player);
     int id = ask["BossId"].num();
     if (holds(chestsOf(player), id)) refuse(EErrorCode::AwardAlreadyGain);
-    if (chainOf(legion).find("BossId", id)["KillSeason"].num() != season()) refuse(EErrorCode::ConditionNotMet);
+    if (chainOf(legion).find("BossId", id)["KillSeason"].num() != seasonOf(legion)) refuse(EErrorCode::ConditionNotMet);
     chestsOf(player).add(id);
     player.gain(qoLegionBossTable[id].passAward);
     return {{"BossInfo", entryOf(player, legion, id)}, {"BaseInfo", bossFightsOf(player)}};

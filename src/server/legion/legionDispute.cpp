@@ -26,7 +26,7 @@ constexpr int Week = 7 * Day, Recess = 10 * 60;        // Recess: between the en
 constexpr int Opening = 2 * Day + 22 * Hour + Recess;  // of each week: the first day of 1970 was a Thursday
 constexpr int Settling = 60, Ahead = 5;                // until clients ask who has won, and how far their clocks may be ahead
 constexpr int TeamSize = 3, Qualifiers = 3;
-constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5, PursuitPrice = 50;
+constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5;
 constexpr int MilesByStars[] = {4, 12, 16, 20};
 // the legion that runs for each of the first servers while nobody plays there
 constexpr const char* champions[] = {"白毦兵", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
@@ -172,11 +172,17 @@ static void book() {  // Who is new in a legion waits as long as a player does b
 }
 
 static void conclude() {
-    static constexpr int diamonds[] = {2000, 1500, 1200, 1000, 900, 800, 700, 600, 500, 400, 200};
     Contest contest = current();
     if (!contest.data || !contest.isSettled() || contest.data["Concluded"]) return;
     contest.data.set("Concluded", true);
+    contest.data.set("Unpaid", true);
     shared("LegionDispute").set("Winner", winnerOf(contest));
+}
+
+// Runners are paid when the next contest begins, so that their last fights have counted.
+static void payRunners(const Contest& contest) {
+    static constexpr int diamonds[] = {2000, 1500, 1200, 1000, 900, 800, 700, 600, 500, 400, 200};
+    if (!contest.data["Unpaid"]) return;
     for (Value entry : playerRanks(contest)) {
         int id = entry["PlayerBaseInfo"]["PlayerId"].num(), rank = entry["Rank"].num(),
             prize = diamonds[std::min(rank, int(std::size(diamonds))) - 1];
@@ -189,6 +195,7 @@ static void conclude() {
 static void begin() {
     Contest last = current();
     if (last.data && last.week() == thisWeek()) return;
+    payRunners(last);
     Value qualified = Value::list();
     if (last.data)
         for (Value legion : prestigeRanks(last)) qualified.add(legion["LegionId"]);
@@ -302,7 +309,9 @@ static Answer match(MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, 
     grow(own, "Fights");
     own.set("NextTm", std::floor(serverTime()) + SecondsBetweenDisputes);
     player.did("LegionDispute");
-    return {{"BattleInfo", order}, {"LegionDisputeDetail", disputeDetail(player)}, {"EnemyLegionInfo", {{"LegionName", rival.name()}}}};
+    return disputeFight.tellAgain(
+        player,
+        {{"BattleInfo", order}, {"LegionDisputeDetail", disputeDetail(player)}, {"EnemyLegionInfo", {{"LegionName", rival.name()}}}});
 });
 
 static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& player, const Value& ask) -> Value {
@@ -324,13 +333,15 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
 
 // ---- The throne
 
+static int pursuitPrice(int bought) { return 50 * (bought + 1); }
+
 static Value forKingInfo(Player& player) {
     Value info = period(Settling), own = player.today("ForKing");
     info.set("AttackNum", own["Fights"].num());
     info.set("AttackNumMax", PursuitsADay + own["Bought"].num());
     info.set("BuyNum", own["Bought"].num());
     info.set("BuyMax", MostBought);
-    info.set("BuyCost", PursuitPrice * (own["Bought"].num() + 1));
+    info.set("BuyCost", pursuitPrice(own["Bought"].num()));
     return info;
 }
 static Block forKingBlock("CrossServerForKingBaseInfo", forKingInfo);
@@ -365,13 +376,13 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     throneFight.open(player, order, {{"LegionId", legion.id()}});
     grow(player.today("ForKing"), "Fights");
     player.did("ForKing");
-    return {{"BattleInfo", order}, {"PlayerBaseInfo", opponent}};
+    return throneFight.tellAgain(player, {{"BattleInfo", order}, {"PlayerBaseInfo", opponent}});
 });
 
 static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = throneFight.close(player, ask);
     Contest contest = current();
-    bool counts = !contest.data["Concluded"] && fight["Tm"].real() >= contest.start();
+    bool counts = fight["Tm"].real() >= contest.start();
     int stars = fight["Stars"].num(), miles = counts ? MilesByStars[stars] : 0;
     auto& awards = qoFightResultAwardTable[stars].awardList;
     player.gain(awards);
@@ -384,6 +395,12 @@ static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, con
     return {{"CrossServerForKingDetail", forKingDetail(player)}, {"Distance", miles}, {"Result", stars}, {"AwardList", awardList(awards)}};
 });
 
+static Owed unfought("天子争夺战", [](Player& player) {  // the price of the pursuits that he has bought and not used
+    Value today = player.today("ForKing");
+    int bought = today["Bought"].num();
+    return std::vector{paidInVain(bought, PursuitsADay + bought - today["Fights"].num(), pursuitPrice)};
+});
+
 static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {
     qualified(player);
     if (player.today("ForKing")["Bought"].num() >= MostBought) refuse(EErrorCode::NotEnoughCount);
@@ -392,9 +409,8 @@ static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const 
     return {{"CrossServerForKingDetail", forKingDetail(player)}};
 });
 
-static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
+static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player&, const Value&) -> Value {
     Value won = shared("LegionDispute")["Winner"];
-    payDues(player);
     return won ? won : Value::list();  // clients take any record for a winner, even one that only tells of money
 });
 

@@ -6,6 +6,7 @@
 #include "rules/common/constants.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/locks.h"
@@ -380,6 +381,13 @@ static Answer reset(MSG_ID::WS_GameLevel_Reset_Req, [](Player& player, const Val
     today.set("Fights", 0);
     today.set("Resets", resets + 1);
     return resultOf(player, stage);
+});
+
+static Owed unfought("关卡重置", [](Player& player) {
+    std::vector<Award> prices;
+    for (auto [stage, today] : player.today("Levels").fields())
+        prices.push_back(paidInVain(today["Resets"].num(), !today["Fights"].flag(), resetDiamond));
+    return prices;
 });
 
 static Answer chest(MSG_ID::WS_GameLevel_StarAward_Req, [](Player& player, const Value& ask) -> Value {

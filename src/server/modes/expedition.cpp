@@ -166,7 +166,7 @@ static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Valu
     grow(raid, "DayFightCnt");
     raid.set("Hole", ask["Index"].num());  // gone when a morning, a reset or a sweep comes before the result
     tombFight.open(player, order);
-    return {{"BattleInfo", order}};
+    return tombFight.tellAgain(player, {{"BattleInfo", order}});
 });
 
 static Answer finish(MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Value& ask) -> Value {
@@ -202,7 +202,14 @@ static std::vector<Award> emptyBox(Player& player) {  // of the layer that he ha
 }
 static void openBox(Player& player) { player.gain(emptyBox(player)); }
 
-static Owed unopened("探索古墓", [](Player& player) { return raidOf(player)["State"].flag() ? emptyBox(player) : std::vector<Award>(); });
+static Owed unopened("探索古墓", [](Player& player) {
+    Value raid = raidOf(player);
+    std::vector<Award> left;
+    if (raid["State"].flag()) left = emptyBox(player);
+    left.push_back(
+        paidInVain(raid["ResetCount"].num(), !raid["DayFightCnt"].flag(), [](int) { return bgzCommon("resetCostDiamond").num(); }));
+    return left;
+});
 
 static Answer box(MSG_ID::WS_Bgz_GetAward_Req, [](Player& player, const Value&) {
     if (!raidOf(player)["State"].flag()) refuse(EErrorCode::ConditionNotMet);

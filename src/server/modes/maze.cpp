@@ -365,7 +365,7 @@ static Owed uncollected("迷宫", [](Player& player) {
     Value today = player.today("Maze"), got = today["StarGotList"];
     if (!player.data["Maze"]) return left;
     if (!today["Tribute"].num()) left = tributeOf(player);
-    left.push_back({ECommonAwardType::Diamond, 0, CombatCost * std::min(combatsLeft(player), today["Bought"].num())});  // paid in vain
+    left.push_back(paidInVain(today["Bought"].num(), combatsLeft(player), [](int) { return CombatCost; }));
     for (auto& award : qoMazeStarAwardTable)
         if (today["Stars"].num() >= award.starId && !holds(got, award.starId))
             left.insert(left.end(), award.awardNormal.begin(), award.awardNormal.end());

@@ -370,7 +370,7 @@ static Answer move(MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& 
     if (fresh && cell.hasEvent()) fire(walk, cell, answer);
     else player.answerAs(MSG_ID::WS_Maze_EmptyEvent_Ack);
     walk.told(answer);
-    if (bandFight.pending(player)) bandFight.tellAgain(player, MSG_ID::WS_Maze_NpcFightEvent_Ack, answer);  // an enemy is met only once
+    if (bandFight.pending(player)) bandFight.tellAgain(player, answer);  // an enemy is met only once
     return answer;
 });
 

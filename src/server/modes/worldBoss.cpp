@@ -131,13 +131,26 @@ static Due rested(  // a fight that he has used grows back within an hour
     },
     [](Player& player) { addFight(player.data["WorldBoss"], restedAt()); });
 
-// Whoever has stood in the line-up for too long gets his diamonds back.
-static Due inspiredInVain(
-    [](Player& player) { return player.data["WorldBoss"]["Inspired"] ? Hunt(player.data["WorldBoss"]["Day"].num()).over() : Never; },
+// What he has paid for fights that he hasn't fought yet, the latest last: those that he had for nothing go first.
+static void payForFight(Player& player, Value own, int diamonds) {
+    player.pay({Type::Diamond, 0, diamonds});
+    if (!own["Paid"]) own.set("Paid", Value::list());
+    own["Paid"].add(diamonds);
+}
+
+// The boss may fall while he stands in the line-up.
+static Due unused(
     [](Player& player) {
-        player.data["WorldBoss"].remove("Inspired");
-        sendMail(player, "世界首领鼓舞返还", "主公尚未出战，世界首领已经离去。鼓舞所费钻石如数奉还。",
-                 {{Type::Diamond, 0, bossSettings()["InspireCostDiamond"].num()}});
+        Value own = player.data["WorldBoss"];
+        return own["Inspired"] || own["Paid"].size() ? Hunt(own["Day"].num()).over() : Never;
+    },
+    [](Player& player) {
+        Value own = player.data["WorldBoss"];
+        int diamonds = own["Inspired"] ? bossSettings()["InspireCostDiamond"].num() : 0;
+        for (Value price : own["Paid"]) diamonds += price.num();
+        for (auto* bought : {"Inspired", "Paid"}) own.remove(bought);
+        sendMail(player, "世界首领费用返还", "世界首领已经离去。主公尚未用上的鼓舞与挑战次数，所费钻石如数奉还。",
+                 {{Type::Diamond, 0, diamonds}});
     });
 
 // What hunters haven't claimed by midnight comes with a letter, whether they are there or not.
@@ -213,7 +226,7 @@ static Answer inspire(MSG_ID::WS_WorldBoss_Inspire_Req, [](Player& player, const
 static Answer buy(MSG_ID::WS_WorldBoss_BuyFightTimes_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);
     if (own["BuyCount"].num() >= qoVipTable[player.vip()].worldBoss) refuse(EErrorCode::NotEnoughCount);
-    player.pay({Type::Diamond, 0, bossFightPrice(own["BuyCount"].num())});
+    payForFight(player, own, bossFightPrice(own["BuyCount"].num()));
     grow(own, "BuyCount");
     addFight(own, own["FightCntCD"].real());
     return stateOf(player);
@@ -222,7 +235,7 @@ static Answer buy(MSG_ID::WS_WorldBoss_BuyFightTimes_Req, [](Player& player, con
 static Answer hurry(MSG_ID::WS_WorldBoss_ClearCD_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);
     if (!own["FightCntCD"].flag()) refuse(EErrorCode::ConditionNotMet);
-    player.pay({Type::Diamond, 0, bossSettings()["clearCDCostDiamond"].num()});
+    payForFight(player, own, bossSettings()["clearCDCostDiamond"].num());
     addFight(own, restedAt());
     return stateOf(player);
 });
@@ -241,8 +254,9 @@ static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, cons
     grow(own, "FightCount", -1);
     if (!own["FightCntCD"].flag()) own.set("FightCntCD", restedAt());
     own.remove("Inspired");
+    if (own["Paid"].size() > own["FightCount"].num()) own["Paid"].remove(0);
     bossFight.open(player, order, {{"Day", today()}});
-    return {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}};
+    return bossFight.tellAgain(player, {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}});
 });
 
 // A fight that began in time counts, however late it ends.

@@ -323,8 +323,10 @@ static Value beginnerPack(Player& player) {
 static Morning firstDay([](Player& player) { beginnerPack(player); });
 static Block beginnerBlock("ActivityAct.Beginner", beginnerPack);
 
-static void checkPack(Player& player, const jxVipShopRecord& goods) {
-    if (goods.id == BeginnerGoods && !beginnerPack(player)["GoodsId"].flag()) refuse(EErrorCode::ActOpenTimeInvalid);
+static void checkPack(Player& player, const jxVipShopRecord& goods, double ordered) {
+    if (goods.id != BeginnerGoods) return;
+    bool isForSale = ordered ? !player.own("BeginnerPack")["Bought"] : beginnerPack(player)["GoodsId"].flag();
+    if (!isForSale) refuse(EErrorCode::ActOpenTimeInvalid);
 }
 
 static void deliverPack(Player& player, const jxVipShopRecord& goods) {

@@ -190,28 +190,31 @@ static Showing card{
 
 static bool sells(const Activity& act, const jxVipShopRecord& goods) { return act.record()["GoodsId"].num() == goods.id; }
 
-static void checkOrder(Player& player, const jxVipShopRecord& goods) {
+static bool isCard(const jxVipShopRecord& goods) { return planSelling(goods.id)["Kind"].text() == "SigniaCard"; }
+
+static void checkOrder(Player& player, const jxVipShopRecord& goods, double ordered) {
     if (!planSelling(goods.id)) return;
+    if (isCard(goods) && signiaDaysLeft(player) > 0) refuse(EErrorCode::NotEnoughCount);
     for (auto& act : running(player)) {
         if (!sells(act, goods)) continue;
         int most = act.record()["MaxNum"].num();
-        if (isOfKind(act, "SigniaCard") ? signiaDaysLeft(player) > 0 : most && act.kept["Bought"].num() >= most)
-            refuse(EErrorCode::NotEnoughCount);
+        if (most && act.kept["Bought"].num() >= most) refuse(EErrorCode::NotEnoughCount);
         return;
     }
-    refuse(EErrorCode::ActOpenTimeInvalid);
+    bool isOwed = ordered > player.data["Bought"][goods.id].real();  // after its end, one of those that he has ordered
+    if (!isOwed) refuse(EErrorCode::ActOpenTimeInvalid);
 }
 
 // What is paid for is his, even if its activity has ended since.
 static void credit(Player& player, const jxVipShopRecord& goods) {
     if (!player.data["Activities"]) return;
     player.gain(planned(planSelling(goods.id)["Record"]["AwardList"]));
+    if (isCard(goods)) {
+        player.data.set("SigniaCardDay", player.day());
+        player.sync(M::WS_ActivityAct_GetData_Req);
+    }
     for (auto& act : running(player)) {
         if (sells(act, goods)) grow(act.kept, "Bought");
-        if (sells(act, goods) && isOfKind(act, "SigniaCard")) {
-            player.data.set("SigniaCardDay", player.day());
-            player.sync(M::WS_ActivityAct_GetData_Req);
-        }
         recharged(act, goods.exp);
     }
     player.sync(M::WS_ActivityGm_GetData_Req);

@@ -163,11 +163,8 @@ static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
 });
 
 static Owed unturned("天子恩赏", [](Player& player) {  // the price of the flips that he has bought and not used
-    Value today = player.today("ShopKing");
-    Award price{ECommonAwardType::Diamond};
-    for (int flip = today["Spent"].num(); flip < today["Bought"].num(); flip++)
-        price.count += priceAfter(flip, kingSettings()["buyDiamond"]);
-    return std::vector{price};
+    int bought = player.today("ShopKing")["Bought"].num(), left = bought - player.today("ShopKing")["Spent"].num();
+    return std::vector{paidInVain(bought, left, [](int before) { return priceAfter(before, kingSettings()["buyDiamond"]); })};
 });
 
 static Answer oneMore(MSG_ID::WS_ShopKing_BuyCount_Req, [](Player& player, const Value&) -> Value {

@@ -77,9 +77,7 @@ static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, con
     Value order = battle(player, own, {bossFor(player, act)});
     grow(act.today, "Fights");
     bossFight.open(player, order, {{"ActId", act.id}});
-    Value answer = {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}};
-    bossFight.tellAgain(player, M::WS_ActivityGm_ForceFightStart_Ack, answer);  // his mates rest from now on
-    return answer;
+    return bossFight.tellAgain(player, {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}});
 });
 
 static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {
@@ -106,11 +104,10 @@ static Answer buyFight(M::WS_ActivityGm_ForceBuyFight_Req, [](Player& player, co
 });
 
 static Owed unfought("限时首领", [](Player& player) {  // the price of the attempts that he has bought and not used
-    Award price{ECommonAwardType::Diamond};
+    std::vector<Award> prices;
     for (auto& act : running(player, Kind))
-        for (int bought = act.today["Bought"].num(), left = fightsLeft(act); bought > 0 && left > 0; left--)
-            price.count += priceOf(act, --bought);
-    return std::vector{price};
+        prices.push_back(paidInVain(act.today["Bought"].num(), fightsLeft(act), [&](int before) { return priceOf(act, before); }));
+    return prices;
 });
 
 static Answer takeChest(M::WS_ActivityGm_ForceGetAward_Req, [](Player& player, const Value& ask) {

@@ -191,9 +191,9 @@ static Owed wages("月卡", [](Player& player) {
 
 // ---- Orders
 
-static void requireForSale(Player& player, const jxVipShopRecord& goods) {
+static void requireForSale(Player& player, const jxVipShopRecord& goods, double ordered = 0) {
     if (smallGift(player, goods).state() != 0) refuse(EErrorCode::NotEnoughCount);
-    for (auto* sale = Sale::first; sale; sale = sale->next) sale->check(player, goods);
+    for (auto* sale = Sale::first; sale; sale = sale->next) sale->check(player, goods, ordered);
 }
 
 static Value createOrder(Player& player, const Value& ask) {
@@ -209,7 +209,7 @@ static Value createOrder(Player& player, const Value& ask) {
     Value open = player.list("OpenOrders");
     Value order{{"GameOrderId", id}, {"GoodsId", goods->id}, {"Price", goods->price}, {"CCY", goods->ccy}, {"Extra", ask["Extra"].text()}};
     if (open.size() >= MostOpen) open.remove(0);
-    open.add({{"Id", id}, {"GoodsId", goods->id}});
+    open.add({{"Id", id}, {"GoodsId", goods->id}, {"Tm", serverTime()}});
     for (auto* field : {"GameOrderId", "GoodsId", "Price", "CCY"}) who += ":" + order[field].text();
     order.set("Sign", getMd5(who));
     return order;
@@ -251,7 +251,7 @@ bool server::payOrder(std::string_view order) {
         OnServer his(player->server());
         player->catchUp();
         auto& goods = qoVipShopTable[open[at]["GoodsId"].num()];
-        requireForSale(*player, goods);
+        requireForSale(*player, goods, open[at]["Tm"].real());
         // Before all notices that follow from it: the first answer after it brings his gains, and only this one shows them.
         if (!player->data["PaidOrders"].size()) player->sync(MSG_ID::WS_Vip_SuccessOrder_Req);
         credit(*player, goods);

@@ -40,8 +40,9 @@ Value FightMode::close(Player& player, const Value& result) const {
     return fight;
 }
 
-void FightMode::tellAgain(Player& player, MSG_ID message, const Value& answer) const {
-    pending(player).set("Told", {{"Message", message}, {"Answer", Value::parse(answer.json())}});
+Value FightMode::tellAgain(Player& player, const Value& answer) const {
+    pending(player).set("Told", {{"Message", player.answering()}, {"Answer", Value::parse(answer.json())}});
+    return answer;
 }
 
 static Arrival anew([](Player& player) {  // a client that has just loaded waits for no fight

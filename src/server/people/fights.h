@@ -16,10 +16,11 @@ struct FightMode {
 
     void open(Player& player, const Value& order, Value kept = Value::record()) const;
     Value close(Player& player, const Value& result) const;
-    // The answer that begins the open one comes again after a lost line: for fights that his client can't ask for a second time.
-    void tellAgain(Player& player, MSG_ID message, const Value& answer) const;
-    Value pending(Player& player) const;  // what was kept of the open one, if any
-    void drop(Player& player) const;      // its result will be refused
+    // The answer that begins the open one comes again after a lost line: for fights that his client can't ask for a second time, or where
+    // it asks something else first, so that another would begin, at another price.
+    Value tellAgain(Player& player, const Value& answer) const;  // which it returns
+    Value pending(Player& player) const;                         // what was kept of the open one, if any
+    void drop(Player& player) const;                             // its result will be refused
 };
 
 }

@@ -151,7 +151,7 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, strength, true}})});
     grow(boss["Fights"], std::to_string(player.id()));
     bossFight.open(player, order, {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
-    return {{"BattleInfo", order}};
+    return bossFight.tellAgain(player, {{"BattleInfo", order}});
 });
 
 // Its finder and all who have fought it get their share by mail.

@@ -8,6 +8,7 @@
 #include "rules/common/keyed.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
@@ -109,12 +110,17 @@ static Due dailyAwards(nextPayday, [](Player&) {
     }
 });
 
-static Settle nightlyChallenge([](Player& player) {
-    Value own = player.data["SelfArenaInfo"];
-    if (!own["BestRank"] || own["DefendedDay"].num() >= serverDay()) return;
-    own.set("DefendedDay", serverDay());
-    defendPlace(player);
-});
+static Due nightlyChallenge(
+    [](Player& player) {
+        Value own = player.data["SelfArenaInfo"];
+        if (!own["BestRank"] || own["DefendedDay"].num() >= serverDay()) return Never;
+        bool isPaid = glance("ArenaPaid")["Day"].num() == serverDay();  // for the place that he has held until then
+        return isPaid ? startOfDay(serverDay()) : Never;
+    },
+    [](Player& player) {
+        player.data["SelfArenaInfo"].set("DefendedDay", serverDay());
+        defendPlace(player);
+    });
 
 // ---- What he is told
 
@@ -199,7 +205,7 @@ static Answer start(MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Va
     spendChallenge(player);
     Value info = ownInfo(player);
     info.set("BattleInfo", order);
-    return info;
+    return arenaFight.tellAgain(player, info);
 });
 
 static Value replayOf(const std::string& uuid) { return sharedByAll("ArenaFights/" + uuid); }
@@ -304,6 +310,11 @@ static Answer reset(MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&)
     grow(today, "Resets");
     today.set("Challenges", 0);
     return ownInfo(player);
+});
+
+static Owed unfought("竞技场重置", [](Player& player) {
+    Value today = player.today("Arena");
+    return std::vector{paidInVain(today["Resets"].num(), !today["Challenges"].flag(), arenaResetPrice)};
 });
 
 static Answer declare(MSG_ID::WS_Arena_Signature_Req, [](Player& player, const Value& ask) -> Value {

@@ -455,7 +455,7 @@ static Answer combat(MSG_ID::WS_CrossServer_CombatFightStart_Req, [](Player& pla
     if (counts["CombatNum"].num() >= counts["CombatMaxNum"].num()) refuse(EErrorCode::NotEnoughCount);
     grow(player.today("CrossServer"), "Combats");
     own.remove("Offered");
-    return begin(player, appointedFight, entryOf(ask["PlayerId"].num(), office.num(), 0));
+    return appointedFight.tellAgain(player, begin(player, appointedFight, entryOf(ask["PlayerId"].num(), office.num(), 0)));
 });
 static Answer combatOver(MSG_ID::WS_CrossServer_CombatFightResult_Req, [](Player& player, const Value& ask) {
     return finishForScore(player, appointedFight, ask);
@@ -548,9 +548,8 @@ static Answer climb(MSG_ID::WS_CrossServer_LadderFightStart_Req, [](Player& play
     contest(player, rank);
     grow(player.today("CrossServer"), "Climbs");
     own.set("LadderFightTm", serverTime() + setting("ladderRace")["fightCD"].real() * 60);
-    Value answer = begin(player, ladderFight, entryOf(idAt(rank), qoLadderTable[rank].officeId, rank), {{"Rank", rank}});
-    ladderFight.tellAgain(player, MSG_ID::WS_CrossServer_LadderFightStart_Ack, answer);  // he has to wait before he may ask for another
-    return answer;
+    Value rival = entryOf(idAt(rank), qoLadderTable[rank].officeId, rank);
+    return ladderFight.tellAgain(player, begin(player, ladderFight, rival, {{"Rank", rank}}));
 });
 
 // The place that was fought for is the winner's, whoever has come to hold it meanwhile. One who came from below the ladder pushes the
@@ -590,6 +589,14 @@ static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player
     grow(today, "Resets");
     today.set("Climbs", 0);
     return {{"SelfBaseInfo", countsOf(player)}};
+});
+
+static Owed unfought("王者之路", [](Player& player) {  // the challenges and the reset that he has bought and not used
+    Value today = player.today("CrossServer"), combat = setting("combat"), climb = setting("ladderRace");
+    int bought = today["Bought"].num(), combats = combat["dailyInitNum"].num() + bought - today["Combats"].num();
+    return std::vector{
+        paidInVain(bought, combats, [&](int before) { return priceAt(combat["buyNumCost"], before); }),
+        paidInVain(today["Resets"].num(), !today["Climbs"].flag(), [&](int before) { return priceAt(climb["resetCost"], before); })};
 });
 
 // ---- Friendly fights, with whoever stands on the ladder

@@ -5,6 +5,7 @@
 #include "rules/common/texts.h"
 #include "rules/minewar/qoMineTables.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Arrival.h"
 #include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
@@ -28,7 +29,8 @@ static constexpr int capital = 13, homeScore = 2, raidScore = 10;
 static constexpr int settlers[] = {44, 28, 14, 40, 18, 1, 24, 20, 12, 32, 16, 36, 42, 19, 26, 15, 30, 17, 22, 8};  // by server
 static_assert(std::size(settlers) == areaCount);
 
-static double after(const char* minutes) { return serverTime() + mineSetting(minutes).real() * 60; }
+static double secondsOf(const char* minutes) { return mineSetting(minutes).real() * 60; }
+static double after(const char* minutes) { return serverTime() + secondsOf(minutes); }
 static int ringOf(const qoMinenodeRecord& point) { return std::max(std::abs(point.x), std::abs(point.y)); }
 static int homeOf(Player& player) { return std::clamp(player.data["ServerId"].num(), 1, areaCount); }
 static std::string nameOf(int id) { return "[color=0x2B5F86]" + summaryOf(id)["RoleName"].text() + "[/color]"; }
@@ -42,7 +44,12 @@ static const qoMinenodeRecord& pointOf(const Value& ask) {
 
 static std::string timeOfDay() { return SprintfHHMMSS(std::fmod(serverTime() + serverZone(), Day)); }
 
-static bool isFought(const Value& slot) { return slot["FightingTm"].real() > serverTime(); }
+// An attacker whose client has gone holds the place for a few minutes, in which it may come back.
+static double foughtUntil(const Value& slot) {
+    double latest = slot["FightingTm"].real();
+    return latest && !isOnline(slot["Attacker"].num()) ? latest - LongestFight + secondsOf("fightingLockCD") : latest;
+}
+static bool isFought(const Value& slot) { return foughtUntil(slot) > serverTime(); }
 static bool isAssailable(const Value& slot) { return slot && slot["OccupyProtectTm"].real() <= serverTime() && !isFought(slot); }
 
 static bool isPlayers(const Value& slot) { return slot && !isPerson(slot["Id"].num()); }
@@ -63,7 +70,7 @@ static void sendOff(Player& loser, const qoMinenodeRecord& point) {
     loser.sync(MSG_ID::WS_MineWar_GetData_Req);
 }
 
-// ---- A server's map: by point {Slots: [{Id, OccupyProtectTm, FightingTm}], BreakRepairTm}, the slots filled from the first
+// ---- A server's map: by point {Slots: [{Id, OccupyProtectTm, FightingTm, Attacker}], BreakRepairTm}, the slots filled from the first
 
 namespace {
 
@@ -255,7 +262,7 @@ Value MineMap::tips(int point) const {
     Value list = Value::list();
     for (int i = 0; i < MINE_SLOTS; i++) {
         Value slot = slots(point)[i];
-        Value entry = {{"Index", i + 1}, {"OccupyProtectTm", slot["OccupyProtectTm"].real()}, {"FightingTm", slot["FightingTm"].real()}};
+        Value entry = {{"Index", i + 1}, {"OccupyProtectTm", slot["OccupyProtectTm"].real()}, {"FightingTm", foughtUntil(slot)}};
         if (slot) entry.set("PlayerBaseInfo", summaryOf(slot["Id"].num()));
         list.add(entry);
     }
@@ -449,14 +456,25 @@ static Value attack(Player& player, int area, int point, Value slot, int cost, c
     player.did("MineWar");
     if (area != homeOf(player)) player.did("MineWarCross");
     slot.set("FightingTm", serverTime() + LongestFight);  // nobody else may take the place that he is winning
+    slot.set("Attacker", player.id());
     return {{"ServerId", area}, {"PointId", point}, {"PlayerId", slot["Id"]}, {"BattleInfo", order}};
 }
 
-static Value defenderOf(const Value& fight) {  // his slot, which is free for others to attack again; none if he has left it since
+// His slot, which is free for others to attack again; none if he has left it since.
+static Value defenderOf(const Player& attacker, const Value& fight) {
     Value slot = MineMap(fight["ServerId"].num()).slots(fight["PointId"].num()).find("Id", fight["Opponent"]);
-    if (slot) slot.remove("FightingTm");
+    if (slot["Attacker"].num() == attacker.id())
+        for (auto* field : {"FightingTm", "Attacker"}) slot.remove(field);
     return slot;
 }
+
+static Arrival hasLeft([](Player& player) {  // a client that has just loaded is in no fight
+    for (auto* mode : {&homeFight, &raidFight})
+        if (Value fight = mode->pending(player)) {
+            defenderOf(player, fight);
+            mode->drop(player);
+        }
+});
 
 static Value outcome(Player& player, const Value& fight, int score, std::vector<Award> awards) {
     if (!fight["Stars"].flag()) awards.clear();
@@ -470,8 +488,7 @@ static Answer challenge(MSG_ID::WS_MineWar_FightStart_Req, [](Player& player, co
     Value slot = homeToMoveIn(player, point).slots(point).find("Id", ask["PlayerId"].num());
     Value answer = attack(player, homeOf(player), point, slot, 1);
     answer.set("Index", ask["Index"].num());
-    homeFight.tellAgain(player, MSG_ID::WS_MineWar_FightStart_Ack, answer);
-    return answer;
+    return homeFight.tellAgain(player, answer);
 });
 
 static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
@@ -486,7 +503,7 @@ static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
 }
 
 static Answer challenged(MSG_ID::WS_MineWar_FightResult_Req, [](Player& player, const Value& ask) {
-    Value fight = homeFight.close(player, ask), slot = defenderOf(fight);
+    Value fight = homeFight.close(player, ask), slot = defenderOf(player, fight);
     auto& point = pointOf(fight);
     bool won = fight["Stars"].flag();
     if (won && slot) oust(player, slot, point);
@@ -512,9 +529,7 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
         for (Value slot : target.slots(point.id))
             if (isAssailable(slot)) {
                 Troops troops{home.blessed(lineup(player, Presence::Away)), target.blessed(troopOf(slot["Id"].num(), Presence::Away))};
-                Value answer = attack(player, area, point.id, slot, target.attackCost(), troops);
-                raidFight.tellAgain(player, MSG_ID::WS_MineWar_CrossServerFightStart_Ack, answer);
-                return answer;
+                return raidFight.tellAgain(player, attack(player, area, point.id, slot, target.attackCost(), troops));
             }
     refuse(EErrorCode::MineWarPointDataChanged);
 });
@@ -527,7 +542,7 @@ static void destroy(Player& raider, int area, const qoMinenodeRecord& point, boo
 static Answer raided(MSG_ID::WS_MineWar_CrossServerFightResult_Req, [](Player& player, const Value& ask) {
     Value fight = raidFight.close(player, ask);
     int area = fight["ServerId"].num();
-    defenderOf(fight);
+    defenderOf(player, fight);
     if (fight["Stars"].flag()) destroy(player, area, pointOf(fight), ask["IsNtf"].flag());
     Value answer = outcome(player, fight, raidScore, awardsIn(mineSetting("crossServerWinAward")));
     answer.set("MineWarData", mineData(player));
