@@ -158,6 +158,7 @@ TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
     touch("Account", "links/1/link");
     submit(phone);
     ASSERT_TRUE(reaches("短信验证"));
+    EXPECT_TRUE(bubbled("当前版本暂不支持短信验证"));
     submit(smsCode(phone));
     ASSERT_TRUE(reaches("设置密码"));
     submit(password);
