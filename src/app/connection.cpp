@@ -12,12 +12,12 @@
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
-#include "client/ui/bubble.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/addresses.h"
 #include "server/host/Guest.h"
 #include "server/host/Server.h"
 #include "server/host/accounts.h"
+#include "textMessage.h"
 
 static std::unique_ptr<server::Server> standIn;
 
@@ -34,7 +34,7 @@ static void findOwnServers() {
 static void bringServer() {
     standIn = std::make_unique<server::Server>(writablePath() + "world.db");
     findStandIn("http://127.0.0.1:" + std::to_string(standIn->port()));
-    qoGlobalUtil::sendSmsCode = [](std::string_view phone) { showBubble("【短信】验证码 " + server::smsCode(std::string(phone)), 0, 10); };
+    qoGlobalUtil::sendSmsCode = [](std::string_view phone) { showTextMessage("【短信】验证码 " + server::smsCode(std::string(phone))); };
 }
 
 const server::SaveTrouble* saveSetback() { return standIn ? standIn->world.setback() : nullptr; }

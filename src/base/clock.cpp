@@ -9,7 +9,16 @@ template <class Clock> static int64_t millisecondsOf() {
     return std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now().time_since_epoch()).count();
 }
 
-int64_t millisecondNow() { return held ? *held : millisecondsOf<std::chrono::steady_clock>(); }
+// A device that sleeps stops its steady clock, but not the servers' day.
+static int64_t sinceBoot() {
+#ifdef CLOCK_BOOTTIME
+    timespec now{};
+    if (clock_gettime(CLOCK_BOOTTIME, &now) == 0) return int64_t(now.tv_sec) * 1000 + now.tv_nsec / 1'000'000;
+#endif
+    return millisecondsOf<std::chrono::steady_clock>();
+}
+
+int64_t millisecondNow() { return held ? *held : sinceBoot(); }
 int64_t deviceTime() { return (held ? *held : millisecondsOf<std::chrono::system_clock>()) / 1000; }
 
 int deviceZone() {

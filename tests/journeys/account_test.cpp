@@ -94,6 +94,23 @@ TEST_F(Accounts, ARegistrationWhoseAnswerWasLostIsSentAgain) {
     server->silent = false;
     touch("Account", "main");
     EXPECT_TRUE(reaches("绑定手机"));
+
+    const char* phone = "13800000000";
+    touch("Account", "links/0/link");
+    touch("ServerNotice", "close");
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    touch("Account", "links/1/link");
+    submit(phone);
+    ASSERT_TRUE(reaches("短信验证"));
+    submit(smsCode(phone));
+    ASSERT_TRUE(reaches("设置密码"));
+    server->silent = true;
+    submit("taoyuan3");
+    pass(15);
+    server->silent = false;
+    touch("Account", "main");
+    EXPECT_TRUE(play([&] { return g_Login.bind_phone == phone; }));
 }
 
 TEST_F(Accounts, ANameIsProposedUntilItHasBeenTaken) {
@@ -141,6 +158,7 @@ TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
     touch("Account", "links/1/link");
     submit(phone);
     ASSERT_TRUE(reaches("短信验证"));
+    EXPECT_TRUE(bubbled("当前版本暂不支持短信验证"));
     submit(smsCode(phone));
     ASSERT_TRUE(reaches("设置密码"));
     submit(password);
@@ -194,11 +212,37 @@ TEST_F(Accounts, WhoSwitchesHisAccountIsNotLoggedInByItself) {
     stop();
     start();
     ASSERT_TRUE(g_Login.isLoggingIn());
-    touch("Login", "account");
-    touch("Account", "links/0/link");
+    touch("Login", "changeAccount");
     pass(5);
     EXPECT_FALSE(qoGlobalUtil::getLoginState());
     EXPECT_EQ(frontWindow()->name, "Account");
+}
+
+TEST_F(Accounts, WhatNeedsALoginIsOfferedAfterIt) {
+    visit();
+    stop();
+    start();
+    pass(1);
+    for (const char* way : {"account", "notice"}) EXPECT_FALSE(control<Button>(way).visible) << way;
+    arrive();
+    for (const char* way : {"account", "notice"}) EXPECT_TRUE(control<Button>(way).visible) << way;
+}
+
+TEST_F(Accounts, AServerIsRecommendedUntilOneHasBeenEntered) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    submit("player1001", "taoyuan3");
+    arrive();
+    touch("Login", "server");
+    ASSERT_TRUE(play([] { return control<Rows>("servers").count() > 0; }));
+    EXPECT_EQ(control<Label>("lastTitle").text, "推荐登录");
+    touch("ServerList", "last");
+    enter();
+    WS_Login_Out_Req();
+    touch("Login", "server");
+    ASSERT_TRUE(play([] { return control<Rows>("servers").count() > 0; }));
+    EXPECT_EQ(control<Label>("lastTitle").text, "最近登录");
 }
 
 TEST_F(Accounts, AListOfServersThatIsLostLeavesTheLastOne) {

@@ -38,9 +38,9 @@ constexpr std::string_view asOpened[] = {
 
 // What only passes by, or belongs to no player.
 const std::set<std::string_view> passing = {
-    "AccountPop",  "Broadcast",  "Bubble",        "Combat",     "CombatFocus", "EffectUIPlay", "Fault",        "FightPowerUp",
-    "FirstCombat", "Gallery",    "Guide",         "GuideTalk",  "GuideTitle",  "GuideXianzi",  "Loading",      "Logo",
-    "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "WsConnectWait"};
+    "AccountPop",  "Broadcast",  "Bubble",        "Combat",     "CombatFocus", "EffectUIPlay", "Fault",       "FightPowerUp",
+    "FirstCombat", "Gallery",    "Guide",         "GuideTalk",  "GuideTitle",  "GuideXianzi",  "Loading",     "Logo",
+    "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "TextMessage", "WsConnectWait"};
 
 // Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
 constexpr std::string_view ofOthers[] = {

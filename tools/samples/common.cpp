@@ -1,5 +1,6 @@
 // What any feature may put up, and the bag.
 #include "app/saveTrouble.h"
+#include "app/textMessage.h"
 #include "client/core/faults.h"
 #include "client/online/msg_Area.h"
 #include "client/online/online.h"
@@ -35,6 +36,7 @@ static const Sample samples[] = {
          showSaveTrouble(
              {"the save world.db is damaged and was kept as world.db.damaged-1", "存档损坏，无法读取的部分已恢复到最近的备份。"});
      }},
+    {"TextMessage", [] { showTextMessage("【短信】验证码 148970"); }},
     {"BagTimeLimit",
      [] {
          g_GameData.set(

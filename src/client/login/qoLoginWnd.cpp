@@ -18,7 +18,7 @@ public:
     bool onBack() override { return false; }
 private:
     Ref<Node> controls, loading, banner;
-    Ref<Button> account, advice, serverButton;
+    Ref<Button> account, notice, advice, serverButton;
     Ref<Label> index, name, version, loginName, greeting;
     float home = 0;
 };
@@ -39,6 +39,7 @@ void qoLoginWnd::init() {
     banner = ui.node("welcome");
     home = banner->y;
     account = ui.button("account");
+    notice = ui.button("notice");
     advice = ui.button("advice");
     index = ui.label("serverIndex");
     name = ui.label("serverName");
@@ -57,7 +58,8 @@ void qoLoginWnd::init() {
 void qoLoginWnd::refresh() {
     g_Login.setresVersion();
     version->show("版本号：" + g_Login.resVersion);
-    account->visible = qoChannelUtil::isQOChannel(g_Login.channel);
+    notice->visible = !g_Login.isLoggingIn();  // he gets them then, and has an account to look after
+    account->visible = notice->visible && qoChannelUtil::isQOChannel(g_Login.channel);
     advice->visible = !g_IOSTSCheck && !g_QQTSCheck;
     Value server = g_Login.curserver;
     index->show(server ? server["SortId"].text() + "区" : "");
@@ -75,6 +77,7 @@ void qoLoginWnd::onFrameUpdate(double) {
     loading->visible = busy;
     serverButton->visible = !busy;
     loginName->show(g_Login.username + ",正在登录中...");
+    refresh();
 }
 
 void qoLoginWnd::setNodeVisible(bool visible) { controls->visible = visible; }

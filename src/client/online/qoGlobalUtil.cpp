@@ -36,6 +36,6 @@ void qoGlobalUtil::GameCallSDKFunction(std::string_view command, std::string_vie
     }
     if (command == "getVrify") {
         if (sendSmsCode) sendSmsCode(first);
-        else echoError("warning: nobody sends text messages here");
+        else showBubble("当前版本暂不支持短信验证");
     }
 }

@@ -161,7 +161,6 @@ void qoLogin::setBindInfo(const Value& data) {
 void qoLogin::saveAccountInfo() {
     setConfigValue("userid", qoGlobalUtil::getUserId());
     setConfigValue("account", account);
-    setConfigValue("lastServerId", lastServerId);
     setConfigValue("login_token", qoGlobalUtil::getUserToken());
     if (!bind_name.empty() || !bind_phone.empty())
         saveLocalAccount({{"account", account}, {"pwd", ""}, {"token", qoGlobalUtil::getUserToken()}});

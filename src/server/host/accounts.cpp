@@ -236,7 +236,7 @@ static Value refresh(Form form) { return session(owner(form), form.field("token"
 
 static Value enroll(Form form) {
     std::string wanted = form.field("account");
-    if (Value known = isName(wanted) ? accountNamed(wanted) : Value()) {  // perhaps his own, since the answer was lost
+    if (Value known = isName(wanted) || isPhone(wanted) ? accountNamed(wanted) : Value()) {  // perhaps his own: the answer may be lost
         checkPassword(known, form.field("password"), "账号已被使用");
         return loggedIn(known);
     }
