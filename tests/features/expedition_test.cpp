@@ -244,6 +244,27 @@ TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
     EXPECT_TRUE(until("Vip"));
 }
 
+TEST_F(KingRoad, NoLevelIsBoughtWhenTheSeasonEndsBeforeTheAnswer) {
+    player->gain({Type::PurpleDiamond, 0, 15});
+    walk(0);
+    tap("btnBuyLevel");
+    tap("tiers/0/btnBuy");
+    kTimeHandler->setServerTime(double(GetTimeByDate("2023-11-25 22:00:00")));
+    tap("right");
+    EXPECT_TRUE(said().starts_with("本期霸王之业已经结束"));
+    EXPECT_EQ(sent(MSG_ID::WS_KingRoad_BuyLevel_Req), "");
+}
+
+TEST_F(KingRoad, ANewSeasonIsSeenFromItsFirstLevel) {
+    walk(60);
+    EXPECT_GT(see<Rows>("levels").offset().x, 0);
+    moveClock(30 * 86400'000LL);
+    send(MSG_ID::WS_KingRoad_GetBaseInfo_Req);
+    pass(0.2);
+    EXPECT_EQ(kKingRoadHandler->getKingLevel(), 1);
+    EXPECT_EQ(see<Rows>("levels").offset().x, 0);
+}
+
 TEST_F(KingRoad, AWeeksDeedsCountThoughHeHasNotLookedAtItsTasks) {
     player->did("Recharge", 20);
     moveClock(7 * 86400'000LL);

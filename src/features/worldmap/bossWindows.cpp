@@ -59,7 +59,9 @@ void buyFight() {
     if (limit <= bought()) return showBubble("提升Vip购买更多挑战次数");
     if (hasDiamonds(bossFightPrice(bought())))
         askToPay([=] { return fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought(), limit, bossFightPrice(bought())); },
-                 WS_WorldBoss_BuyFightTimes_Req);
+                 [] {
+                     if (!tellGone()) WS_WorldBoss_BuyFightTimes_Req();
+                 });
 }
 
 void claim() {
