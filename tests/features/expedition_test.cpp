@@ -73,8 +73,10 @@ TEST_F(Tomb, ALostFightCostsAnExplorationAndLeavesTheHoleClosed) {
     raid(1, "BalanceLose");
     EXPECT_TRUE(said().starts_with("很遗憾！"));
     EXPECT_EQ(see<Digits>("lbFightCnt").text, "14/15");
+    EXPECT_TRUE(hasExpeditionRed());
     player->today("Tomb").set("DayFightCnt", 15);
     enter();
+    EXPECT_FALSE(hasExpeditionRed());
     tap(casket(1));
     tap("btnFight");
     EXPECT_EQ(said(), "本轮挑战次数已用完");
