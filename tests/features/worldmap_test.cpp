@@ -617,6 +617,19 @@ TEST_F(Realm, RobsAWagonOrLetsItGo) {
     EXPECT_FALSE(shownWorldMap()->getNodeById(45));
 }
 
+TEST_F(Realm, WagonsBelongToPeopleWhomHeCanBeat) {
+    constexpr int level = 20, wagons = 50, beyondHim = 15;
+    player->data["BaseInfo"].set("Level", level);
+    int hopeless = 0;
+    for (int i = 0; i < wagons; i++) {
+        placeSpecial(*player, 45, Special::HorseCar);
+        Value all = realmOf(*player)["HorseCarList"];
+        hopeless += personInfo(all[0]["PlayerId"].num())["Level"].num() > level + beyondHim;
+        dropNode(all, 45);
+    }
+    EXPECT_LE(hopeless, 1);
+}
+
 // ---- The boss
 
 TEST_F(Realm, HuntsTheBossAndClaimsHisReward) {

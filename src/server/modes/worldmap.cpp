@@ -37,7 +37,7 @@ void server::dropNode(const Value& list, int node) {
 
 int server::neighbourOf(Player& player) {
     int best = 0, nearest = 0;
-    for (int tries = 0; tries < 4; tries++) {
+    for (int tries = 0; tries < 12; tries++) {
         int person = firstPerson + roll(0, people - 1), apart = std::abs(personInfo(person)["Level"].num() - player.level());
         if (!best || apart < nearest) {
             best = person;
