@@ -121,6 +121,15 @@ TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
     EXPECT_EQ(player->show("BgzInfo")["CurLevel"].num() + player->show("BgzInfo")["TotalScore"].num(), 10201);
 }
 
+TEST_F(Tomb, NobodySweepsWithoutExplorations) {
+    player->data["BaseInfo"].set("VipLevel", 11);
+    player->today("Tomb").set("ResetCount", 1);
+    player->today("Tomb").set("DayFightCnt", 15);
+    enter();
+    tap("btnSaoDang");
+    EXPECT_EQ(said(), "本轮挑战次数已用完");
+}
+
 TEST_F(Tomb, ItsChestHidesNoHolesNumber) {
     constexpr int Turns = 8, Most = 100;
     auto placeOf = [&](const std::string& path) {
