@@ -35,16 +35,17 @@ void server::dropNode(const Value& list, int node) {
         if (idOf(list[i]) == node) list.remove(i);
 }
 
+// The nearest of four by chance; where even he is far above or below the player, one of those who aren't.
 int server::neighbourOf(Player& player) {
-    int best = 0, nearest = 0;
-    for (int tries = 0; tries < 12; tries++) {
-        int person = firstPerson + roll(0, people - 1), apart = std::abs(personInfo(person)["Level"].num() - player.level());
-        if (!best || apart < nearest) {
-            best = person;
-            nearest = apart;
-        }
-    }
-    return best;
+    constexpr int Near = 10;
+    auto apart = [&](int person) { return std::abs(personLevel(person) - player.level()); };
+    int best = 0;
+    for (int tries = 0; tries < 4; tries++)
+        if (int person = firstPerson + roll(0, people - 1); !best || apart(person) < apart(best)) best = person;
+    std::vector<int> near;
+    for (int person = firstPerson; person < firstPerson + people; person++)
+        if (apart(person) <= Near) near.push_back(person);
+    return apart(best) <= Near || near.empty() ? best : near[size_t(best) % near.size()];
 }
 
 static int studied(Player& player, int tech) { return player.list("TechList").find("TechId", tech)["Level"].num(); }
