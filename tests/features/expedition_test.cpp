@@ -73,8 +73,10 @@ TEST_F(Tomb, ALostFightCostsAnExplorationAndLeavesTheHoleClosed) {
     raid(1, "BalanceLose");
     EXPECT_TRUE(said().starts_with("很遗憾！"));
     EXPECT_EQ(see<Digits>("lbFightCnt").text, "14/15");
+    EXPECT_TRUE(hasExpeditionRed());
     player->today("Tomb").set("DayFightCnt", 15);
     enter();
+    EXPECT_FALSE(hasExpeditionRed());
     tap(casket(1));
     tap("btnFight");
     EXPECT_EQ(said(), "本轮挑战次数已用完");
@@ -117,6 +119,15 @@ TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_GetScoreAward_Req, {{"Score", 9000}}), EErrorCode::AwardAlreadyGain);
     moveClock(86400'000);
     EXPECT_EQ(player->show("BgzInfo")["CurLevel"].num() + player->show("BgzInfo")["TotalScore"].num(), 10201);
+}
+
+TEST_F(Tomb, NobodySweepsWithoutExplorations) {
+    player->data["BaseInfo"].set("VipLevel", 11);
+    player->today("Tomb").set("ResetCount", 1);
+    player->today("Tomb").set("DayFightCnt", 15);
+    enter();
+    tap("btnSaoDang");
+    EXPECT_EQ(said(), "本轮挑战次数已用完");
 }
 
 TEST_F(Tomb, ItsChestHidesNoHolesNumber) {
@@ -242,6 +253,27 @@ TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
     EXPECT_EQ(see<Label>("milestone/0/level").text, "30级");
     for (auto* path : {"btnBuyLevel", "tiers/0/btnBuy", "right"}) tap(path);
     EXPECT_TRUE(until("Vip"));
+}
+
+TEST_F(KingRoad, NoLevelIsBoughtWhenTheSeasonEndsBeforeTheAnswer) {
+    player->gain({Type::PurpleDiamond, 0, 15});
+    walk(0);
+    tap("btnBuyLevel");
+    tap("tiers/0/btnBuy");
+    kTimeHandler->setServerTime(double(GetTimeByDate("2023-11-25 22:00:00")));
+    tap("right");
+    EXPECT_TRUE(said().starts_with("本期霸王之业已经结束"));
+    EXPECT_EQ(sent(MSG_ID::WS_KingRoad_BuyLevel_Req), "");
+}
+
+TEST_F(KingRoad, ANewSeasonIsSeenFromItsFirstLevel) {
+    walk(60);
+    EXPECT_GT(see<Rows>("levels").offset().x, 0);
+    moveClock(30 * 86400'000LL);
+    send(MSG_ID::WS_KingRoad_GetBaseInfo_Req);
+    pass(0.2);
+    EXPECT_EQ(kKingRoadHandler->getKingLevel(), 1);
+    EXPECT_EQ(see<Rows>("levels").offset().x, 0);
 }
 
 TEST_F(KingRoad, AWeeksDeedsCountThoughHeHasNotLookedAtItsTasks) {

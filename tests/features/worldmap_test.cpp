@@ -368,6 +368,18 @@ TEST_F(Realm, RaidersTakeAStoreThatIsLeftFull) {
     EXPECT_EQ(kWorldHandler->worldInfo["SettleList"].size(), 0);
 }
 
+TEST_F(Realm, ANewHolderCallsUntilHeIsMet) {
+    enter();
+    for (auto meet : {+[](Realm& map) { map.tapOnMap(22); }, +[](Realm&) { execLink("world_resgold"); }}) {
+        answer(MSG_ID::WS_WorldRes_Change_Ack, 22);
+        EXPECT_TRUE(kWorldHandler->hasNotiFyResNode());
+        meet(*this);
+        ASSERT_TRUE(until("WorldResInfo"));
+        EXPECT_FALSE(kWorldHandler->hasNotiFyResNode());
+        tap("close");
+    }
+}
+
 TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
     execLink("world_task");  // before the map has been fetched
     ASSERT_TRUE(until("WorldTask"));
@@ -532,6 +544,16 @@ TEST_F(Realm, NobodySellsHimAHoleThatHeHasFoundHimself) {
     EXPECT_TRUE(until("World"));
 }
 
+TEST_F(Realm, AHoleThatIsToldAsUnknownIsStillForSale) {
+    enter();
+    for (auto [last, sold] : {std::pair(0, true), {5, false}}) {
+        kWorldHandler->worldInfo.set("BgzInfo", {{"NodeId", 48}, {"BribeCount", 1}, {"BgzClue", Value::list({1, 2, 3, 4, 5, 1, 2, last})}});
+        showWorldYuanZheng();
+        pass(0.3);
+        EXPECT_EQ(shows("btnBuy"), sold);
+    }
+}
+
 TEST_F(Realm, TheFirstClueComesToTheTutorialsPointWithWhatHeHasBought) {
     auto ask = [this](MSG_ID request, int node) { return Value::parse(player->hear(request, {{"NodeId", node}}).at(0))["Msg"]["RetData"]; };
     placeSpecial(*player, 45, Special::BgzClue);
@@ -595,6 +617,19 @@ TEST_F(Realm, RobsAWagonOrLetsItGo) {
     EXPECT_FALSE(shownWorldMap()->getNodeById(45));
 }
 
+TEST_F(Realm, WagonsBelongToPeopleWhomHeCanBeat) {
+    constexpr int level = 20, wagons = 50, beyondHim = 15;
+    player->data["BaseInfo"].set("Level", level);
+    int hopeless = 0;
+    for (int i = 0; i < wagons; i++) {
+        placeSpecial(*player, 45, Special::HorseCar);
+        Value all = realmOf(*player)["HorseCarList"];
+        hopeless += personInfo(all[0]["PlayerId"].num())["Level"].num() > level + beyondHim;
+        dropNode(all, 45);
+    }
+    EXPECT_LE(hopeless, 1);
+}
+
 // ---- The boss
 
 TEST_F(Realm, HuntsTheBossAndClaimsHisReward) {
@@ -656,6 +691,23 @@ TEST_F(Realm, TheBossFallsForAllAndWhatIsNotClaimedComesByLetter) {
     skip(Day);
     EXPECT_EQ(ask(MSG_ID::WS_WorldBoss_GetInfo_Req)["BossInfo"]["DeadTm"].num(), 0);
     EXPECT_NE(letters().find("世界首领奖励"), std::string::npos);
+}
+
+TEST_F(Realm, NobodyArmsForABossWhoHasFallen) {
+    execLink("world_boss");
+    ASSERT_TRUE(until("WorldBoss"));
+    tap("btnFight");
+    tap("btnCommon");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFight");
+    ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
+    std::string today = std::to_string((int64_t(serverTime()) + serverZone()) / Day);
+    transact([&] { shared("WorldBoss").set(today, {{"Share", 100}, {"Hurt", Value::record()}, {"DeadTm", serverTime()}}); });
+    while (!g_CombatSystem.battle->isOver()) g_CombatSystem.battle->step();
+    ASSERT_TRUE(until("WorldBossBalance"));
+    tap("btnAgain");
+    EXPECT_EQ(said(), "首领已被击杀或已经离开");
+    EXPECT_EQ(frontWindow()->name, "WorldBoss");
 }
 
 // ---- The treasure raid

@@ -63,6 +63,7 @@ void onSaoDang() {
     if (kYuanzhengHandler->getResetsLeft()) return showBubble("重置后才可扫荡");
     if (kYuanzhengHandler->boxWaits()) return showBubble("请先领取本层奖励");
     if (allPassed()) return showBubble("已经全部打完");
+    if (!kYuanzhengHandler->getFightsLeft()) return showBubble("本轮挑战次数已用完");
     if (isAsleep()) return;
     g_MessageBox.showYesNo("每层消耗一次探索次数，直到次数消耗完，确定进行扫荡吗？", WS_Bgz_SaoDang_Req);
 }
@@ -150,7 +151,8 @@ void qoYuanZhengWnd::refresh() {
 
 void qoYuanZhengWnd::showRest() {
     bool resting = rests(EFuncType::Bgz);
-    ui->node("ring")->grey = ui->node("btnSaoDang")->grey = resting ? Yes : AsAbove;
+    ui->node("ring")->grey = resting ? Yes : AsAbove;
+    ui->node("btnSaoDang")->grey = resting || !kYuanzhengHandler->getFightsLeft() ? Yes : AsAbove;
     ui->node("btnReset")->grey = resting || !isVip() || !kYuanzhengHandler->getResetsLeft() ? Yes : AsAbove;
 }
 

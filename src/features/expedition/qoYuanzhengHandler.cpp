@@ -39,7 +39,8 @@ bool hasExpeditionRed() {
     if (qoFunHelper::isLockNoTip(EFuncType::Bgz)) return false;
     Value info = g_GameData["BgzInfo"];
     int level = info["CurLevel"].num();
-    bool begins = level == 1 && !rests(EFuncType::Bgz);
+    bool isSpent = info["TotalFightCnt"] && !kYuanzhengHandler->getFightsLeft();
+    bool begins = level == 1 && !isSpent && !rests(EFuncType::Bgz);
     return (level < 9 && (begins || info["State"].num() == 1)) || kYuanzhengHandler->getJiFenNotify();
 }
 static RedPoint tombCalls(ERedPointType::Bgz, hasExpeditionRed);

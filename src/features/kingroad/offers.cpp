@@ -107,7 +107,9 @@ void qoKingRoadLevelUpWnd::onUpgrade(const Value& tier) {
                       }};
         return showMessageNewBoxWnd("紫钻不足，是否进行充值快速获得紫钻？", "确认提示", recharge, "充值", {}, "取消");
     }
-    Call buy{this, [index = tier["Index"].num()] { WS_KingRoad_BuyLevel_Req(index, 1); }};
+    Call buy{this, [index = tier["Index"].num()] {
+                 if (!tellSeasonOver()) WS_KingRoad_BuyLevel_Req(index, 1);
+             }};
     if (qoGameCore::getConfigValue(NoQuestion) == "1") return buy();
     Call buyAlways{this, [buy] {
                        qoGameCore::setConfigValue(NoQuestion, "1");

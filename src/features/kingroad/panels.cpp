@@ -101,7 +101,9 @@ static void redraw(const Value& entry, Node* owner) {
     auto question = [] {
         return fmt::format("是否花费{}钻石进行一次任务刷新?", kKingRoadHandler->KingRoadWeekTaskInfo["TaskRefreshPrice"].num());
     };
-    askToPay(question, {owner, [slot] { WS_KingRoad_RefreshTask_Req(slot); }});
+    askToPay(question, {owner, [slot] {
+                            if (!tellSeasonOver()) WS_KingRoad_RefreshTask_Req(slot);
+                        }});
 }
 
 namespace {

@@ -19,6 +19,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include <fmt/core.h>
 #include <optional>
+#include <utility>
 
 void FeaturedHero::refresh() const {
     Value id = kKingRoadHandler->KingRoadAwardInfo["HeroId"];
@@ -50,6 +51,7 @@ private:
     void showTab();
     void refreshNodeUp();
     std::optional<Layout> ui;
+    int shownLevel = 0;
 };
 
 Window<qoKingRoadWnd> window("KingRoad", FullScreen, showKingRoadWnd);
@@ -82,6 +84,8 @@ void qoKingRoadWnd::doSelectTab() {
 }
 
 void qoKingRoadWnd::showTab() {
+    int level = kKingRoadHandler->getKingLevel();
+    if (level < std::exchange(shownLevel, level)) ui->rows("levels")->scrollTo({0, 0});  // a new season has begun
     if (currTab == EKingRoadTab::Level) fillKingRoadLevels(*ui);
     refresh();
 }

@@ -35,12 +35,18 @@ void drawUp();
 Value self() { return kWorldHandler->worldBossSelfInfo; }
 int fightsLeft() { return self()["FightCount"].num(); }
 std::string fightsText() { return fmt::format("{}/{}", fightsLeft(), bossSettings()["fightCount"].num()); }
+BossPhase phaseNow() { return kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo); }
 std::string rankText(const Value& rank) { return rank.num() ? std::to_string(rank.num()) : "未上榜"; }
 std::string damageText(const Value& damage) { return damage.real() > 0 ? fmt::format("{:.0f}", damage.real()) : "未造成伤害"; }
 
-BossPhase phaseNow() { return kWorldHandler->bossSchedule().phase(kTimeHandler->getServerTime(), kWorldHandler->worldBossInfo); }
+bool tellGone() {  // he falls or leaves while the player lingers
+    bool gone = phaseNow() != BossPhase::Open;
+    if (gone) showBubble("首领已被击杀或已经离开");
+    return gone;
+}
 
 void challenge() {
+    if (tellGone()) return;
     if (fightsLeft() <= 0) return showBubble("挑战次数不足");
     if (kWorldHandler->worldBossBuffList.size()) drawUp();
     else showWorldBossInspire();
@@ -209,8 +215,9 @@ struct qoWorldBossInspireWnd : qoBaseWnd {
             ui.label(numbered("attr", i))->show(buff["desc"].text());
         }
         ui.onTap("btnCommon", drawUp);
-        ui.onTap("btnInspire", [price] {
-            if (hasDiamonds(price)) WS_WorldBoss_Inspire_Req();
+        ui.onTap("btnInspire", [this, price] {
+            if (tellGone()) hide();
+            else if (hasDiamonds(price)) WS_WorldBoss_Inspire_Req();
         });
         on(Event_WorldBoss_Inspire_Ack, drawUp);
     }
@@ -307,8 +314,7 @@ void showEmbattleWorldBoss(int boss, const Value& buffList) {
     Embattle fight = againstBoss(boss, 5);
     fight.inspired = buffList.size() > 0;
     fight.fight = [] {
-        if (phaseNow() == BossPhase::Open) WS_WorldBoss_StartFight_Req();
-        else showBubble("首领已被击杀或已经离开");  // while he lingered
+        if (!tellGone()) WS_WorldBoss_StartFight_Req();
     };
     fight.leave = showWorldBoss;
     embattle(fight);
@@ -316,6 +322,7 @@ void showEmbattleWorldBoss(int boss, const Value& buffList) {
 
 void drawUp() {
     if (!kWorldHandler->worldBossInfo) return;
+    if (tellGone()) return inspireWindow.hide();
     bossWindow.hide();
     inspireWindow.hide();
     showEmbattleWorldBoss(kWorldHandler->worldBossInfo["BossId"].num(), kWorldHandler->worldBossBuffList);

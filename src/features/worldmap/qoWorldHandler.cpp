@@ -62,6 +62,7 @@ Value qoWorldHandler::getWorldNpcList(int node) const {
 }
 
 void qoWorldHandler::openWorldInfoRes(int node) {
+    if (changeNodeId == node) changeNodeId = 0;
     if (Value hold = getWorldNodeResInfoById(Occupy::E_HOLD, node)) {
         if (now() > hold["FullTm"].real()) WS_WorldRes_Gain_Req(node);
         else showWorldResWnd(node);

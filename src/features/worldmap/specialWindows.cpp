@@ -1,4 +1,5 @@
 // What the player meets in the wilds: a box, a gambler, an invader's wagon, and an old man who knows the tomb.
+#include "base/lists.h"
 #include "client/online/Mishap.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
@@ -238,7 +239,9 @@ private:
     static Value clues() { return kWorldHandler->worldInfo["BgzInfo"]; }
     static int bought() { return std::max(clues()["BribeCount"].num(), 0); }
     static Value price() {  // none when all are known
-        return clues()["BgzClue"].size() < TOMB_LAYERS ? worldSettings("special")["bgzAnswer"]["foodCost"][bought()] : Value();
+        Value holes = clues()["BgzClue"];
+        bool knowsAll = holes.size() >= TOMB_LAYERS && !holds(holes, 0);
+        return knowsAll ? Value() : worldSettings("special")["bgzAnswer"]["foodCost"][bought()];
     }
     static void onBuy();
 };

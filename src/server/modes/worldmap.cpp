@@ -35,16 +35,17 @@ void server::dropNode(const Value& list, int node) {
         if (idOf(list[i]) == node) list.remove(i);
 }
 
+// The nearest of four by chance; where even he is far above or below the player, one of those who aren't.
 int server::neighbourOf(Player& player) {
-    int best = 0, nearest = 0;
-    for (int tries = 0; tries < 4; tries++) {
-        int person = firstPerson + roll(0, people - 1), apart = std::abs(personInfo(person)["Level"].num() - player.level());
-        if (!best || apart < nearest) {
-            best = person;
-            nearest = apart;
-        }
-    }
-    return best;
+    constexpr int Near = 10;
+    auto apart = [&](int person) { return std::abs(personLevel(person) - player.level()); };
+    int best = 0;
+    for (int tries = 0; tries < 4; tries++)
+        if (int person = firstPerson + roll(0, people - 1); !best || apart(person) < apart(best)) best = person;
+    std::vector<int> near;
+    for (int person = firstPerson; person < firstPerson + people; person++)
+        if (apart(person) <= Near) near.push_back(person);
+    return apart(best) <= Near || near.empty() ? best : near[size_t(best) % near.size()];
 }
 
 static int studied(Player& player, int tech) { return player.list("TechList").find("TechId", tech)["Level"].num(); }
@@ -441,13 +442,14 @@ void server::explore(Player& player) {
     int reached = studied(player, SCOUTING_TECH) - 3;  // the rest waits for him
     for (auto& site : qoWorldNodeTable)
         if (site.needTechLevel < reached && !hasNode(realm["NodeList"], site.id)) unlock(player, site);
+    auto isOpen = [&](int node) { return hasNode(realm["NodeList"], node); };
     for (auto [node, filled] : {std::pair(20, 0.04), {22, 0.6}, {23, 1.0}, {25, 0.3}, {26, 0.5}})
-        setStore(player, occupy(player, node), filled * qoWorldNodeTable[node].maxOut);
+        if (isOpen(node)) setStore(player, occupy(player, node), filled * qoWorldNodeTable[node].maxOut);
     report(player, EWorldLogType::ResNodeOccupy, 21, realm["ViewNodeList"].find("NodeId", 21)["PlayerName"]);
     report(player, EWorldLogType::ResNodeAttacked, 22, personInfo(firstPerson)["RoleName"]);
     sendTeam(task, Value::list({3001, 3014}), 100).set("EndTm", std::floor(serverTime()) - 60);
     sendTeam(task, Value::list({4001, 4009, 4008}), 80).set("EndTm", std::floor(serverTime()) + 500);
     using Kind = EWorldSpecialNode;
     for (auto [node, kind] : {std::pair(45, Kind::AwardBox), {46, Kind::Face}, {47, Kind::HorseCar}, {48, Kind::BgzClue}, {49, Kind::Shop}})
-        placeSpecial(player, node, kind);
+        if (isOpen(node)) placeSpecial(player, node, kind);
 }
