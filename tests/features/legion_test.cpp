@@ -451,6 +451,18 @@ TEST_F(Legionary, SendsAnEnvelopeAndGrabsOnce) {
     EXPECT_TRUE(until([&] { return see<Rows>("ranks").count() > 0; }));
 }
 
+TEST_F(Legionary, IsToldWhenOthersWereQuickerToTheLastShare) {
+    lead();
+    enter("red", "LegionRed");
+    tap("tab2");
+    Value newest = legion().data["Envelopes"][legion().data["Envelopes"].size() - 1];
+    while (newest["Shares"].size() < qoLegionHongbaoTable[newest["Type"].num()].num) newest["Shares"].add({{"Id", firstPerson}});
+    tap("envelopes/0/grab");
+    EXPECT_EQ(said(), "手慢了，红包已被抢完");
+    tap("envelopes/0/details");
+    EXPECT_EQ(frontWindow()->name, "LegionRedRank");
+}
+
 TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     makeMighty(*player);
     lead();
