@@ -68,7 +68,7 @@ public:
     void present(const Value& member);
     void refresh() override;
 private:
-    void showWait();
+    void showOffer();
     void onSel(Office chosen);
     void onConfirm();
     void onKickOut();
@@ -89,28 +89,33 @@ void qoLegionMemberManage::init() {
     for (auto& option : offices) ui->onTap(option.first, [this, &option] { onSel(option.second); });
     ui->onTap("sure", [this] { onConfirm(); });
     ui->onTap("kick", [this] { onKickOut(); });
+    askAnew([] { return kLegionHandler->baseInfo()["MemberCount"]; }, WS_Legion_GetMembers_Req);
 }
 
 void qoLegionMemberManage::present(const Value& member) {
     if (member) data = member;
     showPlayerCard(*ui, data["PlayerBaseInfo"]);
     onSel(Office::Member);
-    showWait();
 }
 
 void qoLegionMemberManage::refresh() {
-    showWait();
+    showOffer();
+    if (!kLegionHandler->getMember(idOf(data))) hide();  // he has just left
     qoLegionWnd::refresh();
 }
 
-void qoLegionMemberManage::showWait() {
-    double left = kLegionHandler->legionDetail["ManagerInfo"]["LeaderChangeCD"].real() - kTimeHandler->getServerTime();
+void qoLegionMemberManage::showOffer() {
+    Value managers = kLegionHandler->managers();
+    double left = managers["LeaderChangeCD"].real() - kTimeHandler->getServerTime();
+    bool free = office == Office::Leader ? left <= 0 : office != Office::Adviser || managers["Adviser"].size() < MostAdvisers;
     ui->label("wait")->show(left > 0 ? "(倒计时:" + SprintfHHMMSSNo24(left) + ")" : "");
+    ui->node("sure")->grey = free && office != kLegionHandler->getOfficeById(idOf(data)) ? AsAbove : Yes;
 }
 
 void qoLegionMemberManage::onSel(Office chosen) {
     office = chosen;
     for (auto& [name, one] : offices) ui->button(name)->selected = ui->node(std::string(name) + "Chosen")->visible = one == chosen;
+    showOffer();
 }
 
 void qoLegionMemberManage::onConfirm() {
