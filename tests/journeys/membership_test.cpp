@@ -66,6 +66,30 @@ TEST_F(Membership, WhoIsThrownOutLeavesAllOfIt) {
     }
 }
 
+TEST_F(Membership, WhatAnOfficerWasAskedGoesWithHim) {
+    for (auto* route : {"@legion hall rename", "@legion hall members/3/info btnManage kick"}) {
+        enlist();
+        lead(player);
+        ASSERT_TRUE(follow(route)) << route;
+        lead(leader);
+        throwOut();
+        pass(3);
+        EXPECT_EQ(front(), "Main") << route;
+    }
+}
+
+TEST_F(Membership, WhoIsAdmittedLeavesTheSearchWithAllOverIt) {
+    enlist();
+    throwOut();
+    pass(3);
+    ASSERT_TRUE(follow("@legion tab2 pickBadge"));
+    transact([&] { enrol(legionById(home), player->id()); });
+    pass(3);
+    ASSERT_EQ(front(), "LegionScene");
+    touch("close");
+    EXPECT_EQ(front(), "Main");
+}
+
 TEST_F(Membership, AMatchThatWasMadeIsFoughtBeforeHeGoes) {
     enlist();
     ASSERT_TRUE(follow("@legion dispute fight"));

@@ -1,7 +1,7 @@
 // Another member: his card with his line-up, and what the leader may do with him.
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/MessageBox.h"
+#include "client/ui/offer.h"
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
@@ -118,19 +118,23 @@ void qoLegionMemberManage::onSel(Office chosen) {
     showOffer();
 }
 
+static void askAsLeader(const std::string& question, const Call& yes) {  // it goes when he leads no more
+    askToPay([question] { return kLegionHandler->myOffice() == Office::Leader ? question : ""; }, yes);
+}
+
 void qoLegionMemberManage::onConfirm() {
     Uid id = idOf(data);
     if (office != Office::Leader && office == kLegionHandler->getOfficeById(id))
         return showBubble(office == Office::Adviser ? "已经是军师" : "已经是普通成员");
     hide();
     if (office != Office::Leader) return WS_LegionManage_OfficeSet_Req(id, office);
-    g_MessageBox.showYesNo(
-        "确定将" + who() + "提升位军团长?同时自己将成为普通成员", {this, [id] { WS_LegionManage_OfficeSet_Req(id, Office::Leader); }});
+    askAsLeader("确定将" + who() + "提升位军团长?同时自己将成为普通成员",
+                {this, [id] { WS_LegionManage_OfficeSet_Req(id, Office::Leader); }});
 }
 
 void qoLegionMemberManage::onKickOut() {
-    g_MessageBox.showYesNo("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] {
-                                                                    hide();
-                                                                    WS_LegionManage_Kick_Req(id);
-                                                                }});
+    askAsLeader("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] {
+                                                         hide();
+                                                         WS_LegionManage_Kick_Req(id);
+                                                     }});
 }
