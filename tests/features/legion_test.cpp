@@ -452,6 +452,18 @@ TEST_F(Legionary, SendsAnEnvelopeAndGrabsOnce) {
     EXPECT_TRUE(until([&] { return see<Rows>("ranks").count() > 0; }));
 }
 
+TEST_F(Legionary, IsToldWhenOthersWereQuickerToTheLastShare) {
+    lead();
+    enter("red", "LegionRed");
+    tap("tab2");
+    Value newest = legion().data["Envelopes"][legion().data["Envelopes"].size() - 1];
+    while (newest["Shares"].size() < qoLegionHongbaoTable[newest["Type"].num()].num) newest["Shares"].add({{"Id", firstPerson}});
+    tap("envelopes/0/grab");
+    EXPECT_EQ(said(), "手慢了，红包已被抢完");
+    tap("envelopes/0/details");
+    EXPECT_EQ(frontWindow()->name, "LegionRedRank");
+}
+
 TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     makeMighty(*player);
     lead();
@@ -690,6 +702,29 @@ TEST_F(LegionRules, AFightCountsForWhoIsThrownOutDuringIt) {
     EXPECT_TRUE(ask(MSG_ID::WS_LegionBoss_FightResult_Req, result)["AwardList"].size());
     EXPECT_EQ(legionOf(leader->id()).data["Bosses"][0]["LeftHp"].real(), 57.125);
     EXPECT_NE(player->data.json().find("军团来信"), std::string::npos);
+}
+
+TEST_F(LegionRules, WhoComesTooLateForABossIsTold) {
+    foundOfLevel(3);
+    Value result = wound(1, 10);
+    legionOf(player->id()).data["Bosses"][0].set("LeftHp", 0);
+    EXPECT_TRUE(ask(MSG_ID::WS_LegionBoss_FightResult_Req, result)["AwardList"].size());
+    EXPECT_NE(player->data.json().find("不再计入排行"), std::string::npos);
+}
+
+TEST_F(LegionRules, LegionsOfOthersRiseToo) {
+    auto levels = [&] {
+        int sum = 0;
+        for (int page = 1; page <= 2; page++)
+            for (Value legion : ask(MSG_ID::WS_Legion_PageList_Req, {{"Page", page}})["LegionList"]) sum += legion["Level"].num();
+        return sum;
+    };
+    int before = levels();
+    for (int day = 0; day < 30; day++) {
+        waitUntil(12);
+        ask(MSG_ID::WS_Common_HeartBeat_Req);
+    }
+    EXPECT_GT(levels(), before + 5);
 }
 
 TEST_F(LegionRules, WhatHeLeavesBehindInALegionIsHis) {

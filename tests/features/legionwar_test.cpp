@@ -189,6 +189,17 @@ TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     EXPECT_TRUE(see<Node>("map/mark").visible);
 }
 
+TEST_F(AtWar, WhatHeHasNoStrengthForLooksSo) {
+    self.data.set("ResGainNum", 0);
+    self.data.set("ActionPower", 19);
+    open(1103);
+    tap("1103/open");
+    EXPECT_EQ(see<Node>("point/gather").grey, Node::Yes);
+    see<Node>("point").visible = false;
+    tap("1104/open");
+    EXPECT_EQ(see<Node>("point/move").grey, Node::Yes);
+}
+
 TEST_F(AtWar, APointIsNobodysBetweenTwoHoldersAndThenScores) {
     self.data.set("ToPoint", 1201);
     Value point = warNow().point(1201);

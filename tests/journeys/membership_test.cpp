@@ -5,6 +5,7 @@
 #include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/legion/qoLegionHandler.h"
 #include "server/legion/legionHall.h"
 #include "server/legion/legionWar.h"
 #include "support/Shaken.h"
@@ -63,6 +64,30 @@ TEST_F(Membership, WhoIsThrownOutLeavesAllOfIt) {
         EXPECT_EQ(front(), "Main") << route;
         transact([&] { legionById(home).data["Today"].set("Kicks", 0); });
     }
+}
+
+TEST_F(Membership, WhatAnOfficerWasAskedGoesWithHim) {
+    for (auto* route : {"@legion hall rename", "@legion hall members/3/info btnManage kick"}) {
+        enlist();
+        lead(player);
+        ASSERT_TRUE(follow(route)) << route;
+        lead(leader);
+        throwOut();
+        pass(3);
+        EXPECT_EQ(front(), "Main") << route;
+    }
+}
+
+TEST_F(Membership, WhoIsAdmittedLeavesTheSearchWithAllOverIt) {
+    enlist();
+    throwOut();
+    pass(3);
+    ASSERT_TRUE(follow("@legion tab2 pickBadge"));
+    transact([&] { enrol(legionById(home), player->id()); });
+    pass(3);
+    ASSERT_EQ(front(), "LegionScene");
+    touch("close");
+    EXPECT_EQ(front(), "Main");
 }
 
 TEST_F(Membership, AMatchThatWasMadeIsFoughtBeforeHeGoes) {
@@ -127,6 +152,59 @@ TEST_F(Membership, NothingIsSoldOrAskedWhenTheBossesBeginToRest) {
         if (front() == "Embattle") touch("btnFight");
         findCity();
     }
+}
+
+TEST_F(Membership, ABossBeginsAsTheOthersHaveLeftHim) {
+    ASSERT_TRUE(follow("@legion boss fight fight"));
+    transact([&] { legion().data["Bosses"].find("BossId", kLegionHandler->fightBossInfo["BossId"]).set("LeftHp", 0.01); });
+    pass(15);
+    ASSERT_TRUE(touch("btnFight"));
+    pass(10);
+    ASSERT_EQ(front(), "LegionBossBalance");
+    EXPECT_LT(kLegionHandler->legionbossHit, 100'000);  // of millions
+}
+
+// A touch still tells why.
+TEST_F(Membership, WhatIsUsedUpLooksSo) {
+    static constexpr struct {
+        const char *route, *control;
+        void (*useUp)(Player& own, Legion legion);
+    } cases[] = {
+        {"@legion cat", "start", [](Player& own, Legion) { own.today("Legion").set("Games", 99); }},
+        {"@legion donate targets/0/open", "gold", [](Player& own, Legion) { own.today("Legion").set("Donations", 4); }},
+        {"@legion red", "kinds/0/send", [](Player& own, Legion) { own.today("Legion").set("Sent", 5); }},
+        {"@legion party", "shares", [](Player&, Legion legion) { legion.data["Dinner"].set("LeftTili", 0); }},
+        {"@legion dispute", "fight", [](Player& own, Legion) { own.today("LegionDispute").set("Fights", 5); }},
+        {"@forking", "fight", [](Player& own, Legion) { own.today("ForKing").set("Fights", 5); }},
+        {"@forking", "add", [](Player& own, Legion) { own.today("ForKing").set("Bought", 5); }},
+        {"@legion hall members/3/info btnManage adviser", "sure",
+         [](Player&, Legion legion) {
+             legion.data.set("Adviser", Value::list({legion.members()[1], legion.members()[2]}));
+         }},
+        {"@legion hall tab2", "applicants/0/yes",
+         [](Player&, Legion legion) {
+             legion.data["Applicants"].add(firstPerson + people - 1);
+             for (int id = firstPerson; hasRoom(legion); id++)
+                 if (!legionOf(id)) enrol(legion, id);
+         }},
+    };
+    waitUntil(20, 0);
+    auto isGrey = [](const char* control) { return findNode(frontWindow(), control)->grey == Node::Yes; };
+    for (auto& one : cases) {
+        ASSERT_TRUE(follow(one.route)) << one.route;
+        transact([&] { one.useUp(*playerOf(player->id()), legion()); });
+        pass(3);
+        EXPECT_TRUE(isGrey(one.control)) << one.route << " " << one.control;
+        findCity();
+    }
+}
+
+TEST_F(Membership, WhoIsManagedMayLeave) {
+    ASSERT_TRUE(follow("@legion hall members/3/info btnManage"));
+    int gone = kLegionHandler->legionMemberDetail["MemberList"][3]["PlayerBaseInfo"]["PlayerId"].num();
+    transact([&] { removeIf(legion().data["Members"], [&](const Value& member) { return member["Id"].num() == gone; }); });
+    pass(3);
+    EXPECT_EQ(front(), "LegionMember");
 }
 
 TEST_F(Membership, AnotherOfficersSignUpShowsAtOnce) {

@@ -3,6 +3,8 @@
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
+#include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "client/ui/ui.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
@@ -100,8 +102,10 @@ static Ack envelopes(MSG_ID::WS_LegionGame_GetHongbao_Ack, takeEnvelopes), given
 void WS_LegionGame_GainHongbao_Req(const Value& uuid) { send(MSG_ID::WS_LegionGame_GainHongbao_Req, {{"UUID", uuid}}); }
 static Ack grabbed(MSG_ID::WS_LegionGame_GainHongbao_Ack, [](const Value& ack) {
     takeOwn(ack);
-    kLegionHandler->updateLegionEntry("LegionHongbao", "UUID", ack["RetData"]["HongbaoDetail"]);
+    Value envelope = ack["RetData"]["HongbaoDetail"];
+    kLegionHandler->updateLegionEntry("LegionHongbao", "UUID", envelope);
     kLegionHandler->legionHongbaoLogList = ack["RetData"]["LogList"];
+    if (envelope && !envelope["State"].flag() && !shownWindow("LegionRedRank")) showBubble("手慢了，红包已被抢完");
 });
 
 // ---- Bosses
@@ -150,6 +154,7 @@ void WS_LegionBoss_StartFight_Req(int boss) { send(MSG_ID::WS_LegionBoss_StartFi
 static Ack started(MSG_ID::WS_LegionBoss_StartFight_Ack, [](const Value& ack) {
     if (isToldAgain(ack["RetData"])) return;
     CombatStart start;
+    kLegionHandler->updateFightBossInfo();
     if (Value left = kLegionHandler->fightBossInfo["LeftHp"]) start.bossHpPercent = left.real();
     bossFight.start(ack["RetData"], start);
 });

@@ -179,12 +179,12 @@ void qoLegionBossHaloWnd::init() {
 }
 
 void qoLegionBossHaloWnd::refresh() {
-    Value& chosen = kLegionHandler->fightBossInfo;
-    if (Value now = kLegionHandler->getLegionBossInfoById(chosen["BossId"].num())) chosen = now;
+    kLegionHandler->updateFightBossInfo();
     if (legionBossesRest(gameDay())) {
         showBubble(errorText(LegionBossesRest));
         return hide();
     }
+    Value chosen = kLegionHandler->fightBossInfo;
     if (int state = chosen["State"].num(); chosen && state != BossState::Fighting) {  // others were quicker, or the day has turned
         if (state == BossState::Pass) showBubble("BOSS已经被击杀");
         tellWhyClosed(chosen);

@@ -94,6 +94,7 @@ void qoLegionDonateOpeWnd::refresh() {
     ui->label("now")->show(techRung(tech, level).desc);
     ui->label("next")->show(techRung(tech, techRung(tech, next).lv ? next : level).desc);
     ui->label("left")->show("今日可投资次数:" + donationsLeftText());
+    for (auto* kind : {"gold", "diamond"}) ui->node(kind)->grey = donationsLeft() > 0 ? AsAbove : Yes;
 }
 
 const char* qoLegionDonateOpeWnd::whyInVain() const {  // nothing where a donation brings experience

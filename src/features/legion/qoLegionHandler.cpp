@@ -55,11 +55,12 @@ int qoLegionHandler::getTechLevel(ELegionTechType tech) const {
 }
 int qoLegionHandler::getTechLimit(ELegionTechType tech) const { return techRung(tech, getTechLevel(tech)).limit; }
 
-int qoLegionHandler::getDonateValue(Uid player) const {
+Value qoLegionHandler::getMember(Uid player) const {
     for (Value member : legionMemberDetail["MemberList"])
-        if (member["PlayerBaseInfo"]["PlayerId"].whole() == player) return member["MemberBaseInfo"]["Donate"].num();
-    return 0;
+        if (member["PlayerBaseInfo"]["PlayerId"].whole() == player) return member;
+    return {};
 }
+int qoLegionHandler::getDonateValue(Uid player) const { return getMember(player)["MemberBaseInfo"]["Donate"].num(); }
 
 // ---- What waits
 
@@ -138,6 +139,10 @@ void qoLegionHandler::updateLegionApplyData(Uid refused) {
     for (Value applicant : LegionGetApplyAckData["LegionApply"])
         if (refused && applicant["PlayerId"].whole() != refused) staying.add(applicant);
     LegionGetApplyAckData = {{"LegionApply", staying}};
+}
+
+void qoLegionHandler::updateFightBossInfo() {
+    if (Value now = getLegionBossInfoById(fightBossInfo["BossId"].num())) fightBossInfo = now;
 }
 
 void qoLegionHandler::leave() { legionDetail = legionMemberDetail = LegionGetApplyAckData = LegionGetLogAckData = {}; }

@@ -23,6 +23,7 @@ public:
     int getTechExp(ELegionTechType tech) const;
     int getTechLevel(ELegionTechType tech) const;  // 1 for one that isn't told
     int getTechLimit(ELegionTechType tech) const;  // what it allows at that level
+    Value getMember(Uid player) const;             // none for who has gone
     int getDonateValue(Uid player) const;
     Value getLegionBossInfoById(int boss) const { return legionDetail["BossInfoList"].find("BossId", boss); }
     Value getFightingLegionBoss() const { return legionDetail["BossInfoList"].find("State", ELegionBossState::Fighting); }
@@ -41,6 +42,7 @@ public:
     void updateLegionPart(std::string_view part, const Value& value);  // of a detail that is held, by a value that is there
     void updateLegionEntry(std::string_view list, std::string_view key, const Value& entry);  // the one of that list with the same key
     void updateLegionApplyData(Uid refused);                                                  // 0: all
+    void updateFightBossInfo();                                                               // others have gone on wounding him
     void leave();                                                                             // he is no member any more
 
     // As the last answers told; none before

@@ -59,6 +59,7 @@ void qoLegionLuckyCatWnd::refresh() {
     clock->stop();
     for (int i = 0; i < Reels; i++) reels[size_t(i)]->rest(faceOn(i));
     int heads = countHeads(game()["LevelState"]), games = kLegionHandler->getTechLimit(ELegionTechType::Treasure);
+    int left = games - std::clamp(game()["OpenCount"].num(), 0, games);
     int continues = std::max(game()["ContinueCount"].num(), 0), free = legionSettings()["rolling"]["freeNum"].num();
     ui->node("playing")->visible = game()["State"].flag();
     ui->node("resting")->visible = !game()["State"].flag();
@@ -66,7 +67,8 @@ void qoLegionLuckyCatWnd::refresh() {
     ui->button("continue")->enabled = heads < Reels;
     ui->node("continue")->grey = heads < Reels ? AsAbove : Yes;
     qoLegionHelp::showAwards(*ui, rollingAward(heads));
-    ui->label("games")->show(qoLegionHelp::outOf(games - std::clamp(game()["OpenCount"].num(), 0, games), games));
+    ui->label("games")->show(qoLegionHelp::outOf(left, games));
+    ui->node("start")->grey = left > 0 ? AsAbove : Yes;
     ui->node("free")->visible = continues < free;
     ui->node("price")->visible = continues >= free;
     ui->label("freeLeft")->show(qoLegionHelp::outOf(free - continues, free));

@@ -1,7 +1,7 @@
 // Another member: his card with his line-up, and what the leader may do with him.
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/MessageBox.h"
+#include "client/ui/offer.h"
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
@@ -68,7 +68,7 @@ public:
     void present(const Value& member);
     void refresh() override;
 private:
-    void showWait();
+    void showOffer();
     void onSel(Office chosen);
     void onConfirm();
     void onKickOut();
@@ -89,28 +89,37 @@ void qoLegionMemberManage::init() {
     for (auto& option : offices) ui->onTap(option.first, [this, &option] { onSel(option.second); });
     ui->onTap("sure", [this] { onConfirm(); });
     ui->onTap("kick", [this] { onKickOut(); });
+    askAnew([] { return kLegionHandler->baseInfo()["MemberCount"]; }, WS_Legion_GetMembers_Req);
 }
 
 void qoLegionMemberManage::present(const Value& member) {
     if (member) data = member;
     showPlayerCard(*ui, data["PlayerBaseInfo"]);
     onSel(Office::Member);
-    showWait();
 }
 
 void qoLegionMemberManage::refresh() {
-    showWait();
+    showOffer();
+    if (!kLegionHandler->getMember(idOf(data))) hide();  // he has just left
     qoLegionWnd::refresh();
 }
 
-void qoLegionMemberManage::showWait() {
-    double left = kLegionHandler->legionDetail["ManagerInfo"]["LeaderChangeCD"].real() - kTimeHandler->getServerTime();
+void qoLegionMemberManage::showOffer() {
+    Value managers = kLegionHandler->managers();
+    double left = managers["LeaderChangeCD"].real() - kTimeHandler->getServerTime();
+    bool free = office == Office::Leader ? left <= 0 : office != Office::Adviser || managers["Adviser"].size() < MostAdvisers;
     ui->label("wait")->show(left > 0 ? "(倒计时:" + SprintfHHMMSSNo24(left) + ")" : "");
+    ui->node("sure")->grey = free && office != kLegionHandler->getOfficeById(idOf(data)) ? AsAbove : Yes;
 }
 
 void qoLegionMemberManage::onSel(Office chosen) {
     office = chosen;
     for (auto& [name, one] : offices) ui->button(name)->selected = ui->node(std::string(name) + "Chosen")->visible = one == chosen;
+    showOffer();
+}
+
+static void askAsLeader(const std::string& question, const Call& yes) {  // it goes when he leads no more
+    askToPay([question] { return kLegionHandler->myOffice() == Office::Leader ? question : ""; }, yes);
 }
 
 void qoLegionMemberManage::onConfirm() {
@@ -119,13 +128,13 @@ void qoLegionMemberManage::onConfirm() {
         return showBubble(office == Office::Adviser ? "已经是军师" : "已经是普通成员");
     hide();
     if (office != Office::Leader) return WS_LegionManage_OfficeSet_Req(id, office);
-    g_MessageBox.showYesNo(
-        "确定将" + who() + "提升位军团长?同时自己将成为普通成员", {this, [id] { WS_LegionManage_OfficeSet_Req(id, Office::Leader); }});
+    askAsLeader("确定将" + who() + "提升位军团长?同时自己将成为普通成员",
+                {this, [id] { WS_LegionManage_OfficeSet_Req(id, Office::Leader); }});
 }
 
 void qoLegionMemberManage::onKickOut() {
-    g_MessageBox.showYesNo("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] {
-                                                                    hide();
-                                                                    WS_LegionManage_Kick_Req(id);
-                                                                }});
+    askAsLeader("确定要把" + who() + "踢出军团吗?", {this, [this, id = idOf(data)] {
+                                                         hide();
+                                                         WS_LegionManage_Kick_Req(id);
+                                                     }});
 }

@@ -48,8 +48,11 @@ static void showMember(const Layout& row, const Value& member) {
 
 static void showApplicant(const Layout& row, const Value& player) {
     showPlayer(row, player);
+    Value legion = kLegionHandler->baseInfo();
     bool decides = kLegionHandler->myOffice() != ELegionOffice::Member;  // the others see the buttons, and are told so
-    for (auto* answer : {"yes", "no"}) row.node(answer)->grey = decides ? Node::AsAbove : Node::Yes;
+    bool hasRoom = legion["MemberCount"].num() < legion["MaxMemberCount"].num();
+    row.node("yes")->grey = decides && hasRoom ? Node::AsAbove : Node::Yes;
+    row.node("no")->grey = decides ? Node::AsAbove : Node::Yes;
     row.onTap("yes", [id = player["PlayerId"].whole()] { WS_LegionManage_ApplyPass_Req(id); });
     row.onTap("no", [id = player["PlayerId"].whole()] { WS_LegionManage_ApplyRefuse_Req(id); });
 }

@@ -30,7 +30,7 @@ static Window<qoLegionNoWnd> window("LegionNo", FullScreen, showLegionNoWnd);
 void showLegionNoWnd() { window.show().present(); }
 bool isSeekingLegion() { return window.shown(); }
 void showJoinedLegion() {
-    window.hide();
+    hideLegionWnds();  // he may be picking a badge for his own
     showLegionSceneWnd();
 }
 

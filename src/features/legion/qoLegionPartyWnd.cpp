@@ -39,6 +39,7 @@ void qoLegionPartyWnd::refresh() {
     ui->node("open")->visible = open;
     ui->node("ended")->visible = !awaited && !open;
     ui->node("shares")->visible = ui->node("leftovers")->visible = !dined;
+    ui->node("shares")->grey = dinner()["LeftTili"].flag() ? AsAbove : Yes;
     ui->node("dined")->visible = dined;
     ui->digits("normalTili")->show(share);
     ui->digits("luxuryTili")->show(2 * share);

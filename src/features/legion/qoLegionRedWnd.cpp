@@ -60,7 +60,7 @@ static void showKind(const Layout& cell, int index) {
     cell.node("price")->visible = allowed;
     cell.digits("cost")->show(kind.diamond);
     cell.label("vip")->show(allowed ? "" : fmt::format("VIP{}可发", kind.needVip));
-    cell.node("send")->grey = allowed ? Node::AsAbove : Node::Yes;
+    cell.node("send")->grey = allowed && sendsLeft() > 0 ? Node::AsAbove : Node::Yes;
     cell.onTap("send", [&kind] { onSendRed(kind); });
 }
 

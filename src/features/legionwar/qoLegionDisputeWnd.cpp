@@ -117,6 +117,7 @@ void qoLegionDisputeWnd::showPeriod() {
     ui->node("open")->visible = hasBegun();
     ui->label("opening")->show(hasBegun() ? "" : "暂未开启，距离下次开启还有" + spanText(secondsUntil(disputeBaseInfo()["FightStartTm"])));
     ui->button("fight")->enabled = phase == Idle && secondsUntil(disputeBaseInfo()["AttackNextTm"]) <= 0;
+    ui->node("fight")->grey = disputeBaseInfo()["AttackNum"].num() > 0 ? AsAbove : Yes;
 }
 
 // The fight is paid for, so it is fought even if he has cancelled and left in the meantime.

@@ -102,13 +102,15 @@ void qoLegionWarStageWnd::showBoss() {
 
 void qoLegionWarStageWnd::update() {
     auto& record = qoWarMapPointTable[point];
-    int standing = kLegionWarHandler->selfInfo()["ToPoint"].num();
+    Value self = kLegionWarHandler->selfInfo();
+    int standing = self["ToPoint"].num();
     bool free = !isCamp(point) && !kLegionWarHandler->isMarching(), here = free && standing == point, waits = untilGathering() > 0;
     auto mark = ui.node("mark"), move = ui.node("move"), gather = ui.node("gather"), enter = ui.node("enter");
     mark->visible = kLegionHandler->myOffice() != ELegionOffice::Member;
     move->visible = free && record.isNear(standing);
     gather->visible = enter->visible = here;
-    gather->grey = waits ? Yes : AsAbove;
+    move->grey = self["ActionPower"].num() < record.actionPowerCost ? Yes : AsAbove;
+    gather->grey = waits || self["ResGainNum"].num() <= 0 ? Yes : AsAbove;
     layRow({mark, gather, move, enter}, ui.root()->width / 2, 10);
     if (here) ui.label("note")->show(waits ? SprintfHHMMSS(untilGathering()) + "后可收获" : "");
     else ui.label("note")->show(isCamp(point) ? "" : fmt::format("消耗行动力：{}", record.actionPowerCost));

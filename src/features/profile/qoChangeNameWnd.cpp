@@ -83,6 +83,7 @@ void qoChangeNameWnd::present(EChangeBaseInfoType what) {
 }
 
 void qoChangeNameWnd::refresh() {
+    if (type == What::E_LEGION && kLegionHandler->myOffice() == ELegionOffice::Member) return hide();  // he is no officer any more
     bool own = type == What::E_NAME;
     Value past = g_GameData["CDInfo"];
     double left = own ? past["LastChangeTm"].real() - kTimeHandler->getServerTime() : 0;  // until he may change it again

@@ -13,6 +13,7 @@ const Value& legionSettings();
 Value trainMode(int mode);         // needHour, needMoney, needMoneyType, point; none for a mode that isn't there
 int continuePrice(int continues);  // of the lucky cat, after so many today: diamonds, 0 while it is free
 std::vector<Award> rollingAward(int heads);
+constexpr int MostAdvisers = 2;
 constexpr int Reels = 5, HeadSymbol = 7;  // a reel shows one of seven symbols, of which the last wins
 int countHeads(const Value& reels);
 

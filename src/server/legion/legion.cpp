@@ -13,7 +13,7 @@
 using Type = ECommonAwardType;
 using Tech = ELegionTechType;
 using Office = ELegionOffice;
-static constexpr int PageSize = 4, MostAdvisers = 2, LongestName = 8, LongestSignature = 50, HighestLimit = 60;
+static constexpr int PageSize = 4, LongestName = 8, LongestSignature = 50, HighestLimit = 60;
 
 static void payDiamonds(Player& player, const Value& price) { player.pay({Type::Diamond, 0, price.num()}); }
 

@@ -257,6 +257,7 @@ static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, c
     if (boss)
         wound(legion, boss, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
               std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
+    else sendMail(player, "军团首领", "主公鏖战之时，首领已被同袍击败，此战的伤害不再计入排行。");
     player.gain(row.combatAward);
     player.did("LegionBoss");
     if (legion) tellMembers(legion, MSG_ID::WS_LegionBoss_GetInfo_Req, player.id());

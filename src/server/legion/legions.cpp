@@ -141,6 +141,7 @@ static Value world() {
     Value all = shared("Legion");
     if (all["List"]) return all;
     all.set("List", Value::list());
+    all.set("RisenOn", serverDay());
     settlePeople(all);
     return all;
 }
@@ -270,6 +271,20 @@ void liveOn(Legion legion) {
 static LegionDue
     today([](const Legion& legion) { return legion.data["Today"]["Day"].num() < serverDay() ? startOfDay(serverDay()) : Never; },
           [](const Legion& legion) { liveOn(legion); });
+
+// Those in which nobody plays only rise, half as fast, as their ranks show. The rest of their lives begins when somebody joins them.
+constexpr int DaysBetweenRises = 2;
+static Due elsewhere(
+    [](Player&) {
+        Value all = glance("Legion");
+        return all["List"] && all["RisenOn"].num() + DaysBetweenRises <= serverDay() ? startOfDay(serverDay()) : Never;
+    },
+    [](Player&) {
+        Value all = world();
+        all.set("RisenOn", serverDay());
+        for (Value data : all["List"])
+            if (Legion legion{data}; peopleOf(legion).size() == legion.members().size()) collectDonations(legion);
+    });
 
 void leadBestLegion(Player& player) {
     Legion legion = legions().front();
