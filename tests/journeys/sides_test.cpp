@@ -1,19 +1,29 @@
-// A screen that is a little narrower than the design cuts off the stage's sides. No window may lose a button or a word by that.
+// A screen that is a little narrower than the design cuts off the stage's sides. No window may lose anything by that, on any of its tabs.
+#include "base/trap.h"
+#include "client/ui/PagedWnd.h"
 #include "client/ui/Scene.h"
+#include "client/ui/named.h"
+#include "client/ui/qoTabWnd.h"
 #include "engine/Controls.h"
+#include "engine/Layout.h"
 #include "features/battle/qoCombatSystem.h"
-#include "support/played.h"
+#include "support/Shaken.h"
 #include "tools/samples/samples.h"
+#include <gtest/gtest.h>
 #include <set>
 
-struct OnEachScreen : Played, testing::WithParamInterface<std::pair<float, float>> {
-    // What is touched or read at any time, and stands whole between the screen's sides or covers all of it. A finger moves the rest.
+struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
+    float cut() const { return Stage::cutOn(GetParam().first, GetParam().second); }
+
+    // What stands whole between the screen's sides, or covers all of it, of what is touched, read or seen. A finger moves the rest.
     std::set<const Node*> whole;
     void look(Node& node) {
-        constexpr float Slight = 8;  // of a rim or a ribbon
+        constexpr float Slight = 8, Ground = 1000;  // a rim or a ribbon; what is that wide may be cut like a picture
         auto* label = dynamic_cast<Label*>(&node);
+        bool button = dynamic_cast<Button*>(&node), image = dynamic_cast<Image*>(&node) && node.width < Ground && node.shown();
         bool moves = node.takesOver({.at = {100, 0}});
-        if (dynamic_cast<Button*>(&node) || (label && !label->text.empty()) || moves) {
+        if (node.running() && !button) return;  // it is on its way
+        if (button || image || (label && !label->text.empty()) || moves) {
             float one = node.toWorld({0, 0}).x, other = node.toWorld({node.width, 0}).x;
             Box seen = stage.seen();
             float left = std::min(one, other) - seen.x, right = std::max(one, other) - seen.x - seen.width;
@@ -30,19 +40,48 @@ struct OnEachScreen : Played, testing::WithParamInterface<std::pair<float, float
         return std::move(whole);
     }
     static std::string pathOf(const Node* node) { return node ? pathOf(node->parent()) + "/" + node->name : ""; }
+    void compare(const AnyWindow& window, int tab) {
+        auto before = lookAtAll(window, 0), after = lookAtAll(window, cut());
+        for (auto* node : before)
+            if (!after.contains(node)) ADD_FAILURE() << window.name << " loses " << pathOf(node) << " on tab " << tab;
+    }
+    static bool select(qoBaseWnd& window, int tab) {
+        if (auto* pages = dynamic_cast<PagedWnd*>(&window)) {
+            pages->selectTab(tab);
+            return pages->currTab == tab;
+        }
+        auto* tabs = dynamic_cast<qoTabWnd*>(&window);
+        if (!tabs || tab > tabs->tabCount()) return false;
+        tabs->selectTab(tab);
+        return true;
+    }
 };
 
-TEST_P(OnEachScreen, NothingIsLostThatIsTouchedOrRead) {
-    auto [width, height] = GetParam();
+TEST_P(OnEachScreen, NothingIsLost) {
     for (auto* window = AnyWindow::first; window; window = window->next) {
-        lookAt(*window);
-        pass(1);
-        auto before = lookAtAll(*window, 0), after = lookAtAll(*window, Stage::cutOn(width, height));
-        for (auto* node : before)
-            if (!after.contains(node)) ADD_FAILURE() << window->name << " loses " << pathOf(node);
-        g_CombatSystem = {};
-        for (qoBaseWnd* front = frontWindow(); front; front = frontWindow()) front->hide(false);
+        trap("opening", [&] { lookAt(*window); });
+        for (double seconds : {0.5, 2.5}) {  // what soon passes, and what comes last
+            pass(seconds);
+            compare(*window, 1);
+        }
+        for (int tab = 2; window->shown() && select(*window->shown(), tab); tab++) {
+            pass(0.5);
+            compare(*window, tab);
+        }
+        g_CombatSystem.finish();
+        for (qoBaseWnd* front = frontWindow(); front && front->name != "Main"; front = frontWindow()) front->hide(false);
     }
+}
+
+TEST_P(OnEachScreen, TheRimOfDangerFramesIt) {
+    stage.cut = cut();
+    lookAt("Combat");
+    pass(1);
+    auto rim = findNode(shownWindow("Combat"), "danger");
+    ASSERT_TRUE(rim);
+    EXPECT_NEAR(rim->toWorld({0, 0}).x, stage.cut, 0.01);
+    EXPECT_NEAR(rim->toWorld({rim->width, 0}).x, Stage::Width - stage.cut, 0.01);
+    g_CombatSystem.finish();
 }
 
 INSTANTIATE_TEST_SUITE_P(Sides, OnEachScreen, testing::Values(std::pair(1920, 1080), std::pair(1440, 720), std::pair(1480, 720)));

@@ -37,12 +37,8 @@ static const Sample samples[] = {
      }},
     {"ShopBuyConfirm",
      [] {
-         Value goods{{"ItemType", ECommonAwardType::EquipFrag},
-                     {"TemplateId", 1031063},
-                     {"Count", 5},
-                     {"MoneyType", ECommonAwardType::EquipSoul},
-                     {"DiscountPrice", 500}};
-         showShopBuyConfirm(goods, EShopType::Mystery);
+         Award goods{ECommonAwardType::EquipFrag, 1031063, 5}, price{ECommonAwardType::EquipSoul, 0, 500};
+         showBuyConfirm(goods, goods.count, price, {}, {});
      }},
     {"SevenPop",
      [] {

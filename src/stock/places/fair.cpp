@@ -92,8 +92,9 @@ void clawCase(Canvas& c, const Name& n) {
     c.draw(landscape(n.width, 560, {.mood = Mood::Dusk, .floor = 0.8}, n.seed), 0, 0);
     drawCamp(c, n.width, 452, n.seed);
     c.box(0, 0, n.width, n.height).fill(fade(Ink, 0.45), fade(Ink, 0.1));
-    for (double x : {-8.0, n.width - 30.0}) lacquered(c.box(x, 0, 38, n.height)).box(x + 15, 0, 8, n.height).fill(fade(Gold, 0.7));
 }
+
+void post(Canvas& c, const Name& n) { lacquered(c.box(2, -4, n.width - 4, n.height + 8)).box(17, 0, 8, n.height).fill(fade(Gold, 0.7)); }
 
 void board(Canvas& c, const Name& n) {
     double w = n.width, h = n.height;
@@ -150,8 +151,8 @@ void luckyCat(Canvas& c, double x, double foot, double size) {
 
 void fair(Canvas& c, const Name& n) {
     constexpr std::pair<std::string_view, Painter> things[] = {
-        {"lanterns", lanterns}, {"rays", rays},     {"cat", cat},     {"hoard", hoard}, {"reels", reels},
-        {"table", table},       {"case", clawCase}, {"board", board}, {"belt", belt}};
+        {"lanterns", lanterns}, {"rays", rays},     {"cat", cat},   {"hoard", hoard}, {"reels", reels},
+        {"table", table},       {"case", clawCase}, {"post", post}, {"board", board}, {"belt", belt}};
     for (auto& [word, paint] : things)
         if (n.stem == word) paint(c, n);
 }

@@ -164,7 +164,7 @@ void pass(Canvas& c, std::string_view sign, Color color, double x, double angle)
 
 void recharge(Canvas& c, int kind) {  // heaps that grow from 1 to 6, then the month's card, the quarter's, and both
     if (kind == 9) {
-        pass(c, "月", Azurite, 33, -0.2);
+        pass(c, "月", Azurite, 36, -0.2);
         pass(c, "季", Lacquer, 66, 0.16);
     } else if (kind > 6) pass(c, kind == 7 ? "月" : "季", kind == 7 ? Azurite : Lacquer, 50, -0.12);
     if (kind > 6) return;

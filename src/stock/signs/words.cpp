@@ -244,10 +244,10 @@ void result(Canvas& c, const Name& n) {
     double w = n.width, h = n.height;
     bool lost = n.has("lose") || n.has("fail") || n.has("result2"), blue = n.has("Blue") || n.has("blue");
     Color ground = lost ? Soot : blue ? Azurite : Lacquer;
-    c.brush(w * 0.5, h * 0.6, w, h * 0.62, fade(Ink, 0.9), n.seed + 1);
-    c.brush(w * 0.49, h * 0.52, w * 0.97, h * 0.6, ground, n.seed);
+    c.brush(w * 0.53, h * 0.6, w, h * 0.62, fade(Ink, 0.9), n.seed + 1);
+    c.brush(w * 0.52, h * 0.52, w * 0.97, h * 0.6, ground, n.seed);
     double size = std::min(h * 0.74, w * 0.7 / signs(text));
-    c.text(text, w * 0.47, h * 0.48,
+    c.text(text, w * 0.5, h * 0.48,
            {.size = size,
             .color = lost ? Chalk : PaleGold,
             .outline = size * 0.045,
