@@ -271,6 +271,9 @@ TEST_F(CrossWar, AFightThatHeHasNeverSeenCostsNothing) {
     EXPECT_NE(loseLine(90).find(seed.text()), std::string::npos);
 
     stand(10, 300, Phase::Match);
+    Value rival = ask(MSG_ID::WS_CrossServer_CombatPlayerList_Req)["PlayerList"][0]["PlayerBaseInfo"];
+    seed = ask(MSG_ID::WS_CrossServer_CombatFightStart_Req, {{"PlayerId", rival["PlayerId"]}})["BattleInfo"]["RandomSeed"];
+    EXPECT_NE(loseLine(90).find(seed.text()), std::string::npos);
     seed = ask(MSG_ID::WS_CrossServer_MatchFightStart_Req)["BattleInfo"]["RandomSeed"];
     loseLine(300);
     ask(MSG_ID::WS_CrossServer_GetData_Req);

@@ -189,6 +189,22 @@ TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     EXPECT_TRUE(see<Node>("map/mark").visible);
 }
 
+TEST_F(AtWar, WithoutStrengthOrHarvestsHeIsOfferedNone) {
+    self.data.set("ActionPower", 10);
+    self.data.set("ResGainNum", 0);
+    self.data.set("ResGainRecoverTm", serverTime() + 500);
+    open(1103);
+    tap("1103/open");
+    EXPECT_TRUE(text("point/note").starts_with("00:08:")) << text("point/note");
+    tap("point/gather");
+    see<Node>("point").visible = false;
+    tap("1104/open");
+    EXPECT_EQ(see<Node>("point/move").grey, Node::Yes);
+    tap("point/move");
+    EXPECT_EQ(said(), "三军行动力不足，主公请稍事休整");
+    EXPECT_EQ(count(MSG_ID::WS_LegionWar_ResGain_Req) + count(MSG_ID::WS_LegionWar_Move_Req), 0);
+}
+
 TEST_F(AtWar, APointIsNobodysBetweenTwoHoldersAndThenScores) {
     self.data.set("ToPoint", 1201);
     Value point = warNow().point(1201);
@@ -340,7 +356,15 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     field.set("FightingList", Value::list({{{"AttackId", players[1]["PlayerId"]}, {"DefendId", players[0]["PlayerId"]}}}));
     answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
     pass(0.1);
-    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // he is fighting already
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // he is fighting already,
+    field.remove("FightingList");
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    EXPECT_EQ(see<Node>("fight").grey, Node::AsAbove);
+    field.set("BossFightingList", Value::list({players[0]["PlayerId"]}));
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
 }
 
 TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {

@@ -131,6 +131,24 @@ void theCapitalFalls(Shaken&) {
     transact([] { pointsOf(2)[Capital - 1].set("BreakRepairTm", serverTime() + 1200); });
 }
 
+void heHasNoActions(Shaken& game) {
+    transact([&] {
+        Value own = playerOf(game.player->id())->own("MineWar");
+        own.set("AttackNum", 0);
+        own.set("AttackRecoverTm", serverTime() + 3600);
+    });
+}
+
+void heHasClimbedAllDay(Shaken& game) {
+    transact([&] {
+        auto climber = playerOf(game.player->id());
+        climber->data["CrossServer"].set("DanGrading", 52);
+        climber->data["CrossServer"].set("FightType", ECrossServerFightType::LadderRace);
+        climber->today("CrossServer").set("Climbs", 5);
+    });
+    game.pass(3);
+}
+
 void turnAllCards(Shaken& game) {
     transact([&] {
         Value turned = playerOf(game.player->id())->today("ShopKingCards");
@@ -165,6 +183,9 @@ constexpr Closed closed[] = {
     {"RaidAfterHours", 0, 12, "btnDestroy", "不在挑战时间内", whileHeRaids<threeHoursPass>},
     {"RaidWithoutAHome", 0, 12, "btnDestroy", "占领地块后才能进入其他服务器", whileHeRaids<heLosesHisPoint>},
     {"RaidOnTheFallen", 0, 12, "btnDestroy", "该服务器保护中,无法进入", whileHeRaids<theCapitalFalls>},
+    {"RaidWithoutActions", 0, 12, "btnDestroy", "行动力不足", whileHeRaids<heHasNoActions>},
+    {"MineWithoutActions", 0, 12, "@minecross point13/touch fight", "行动力不足", heHasNoActions},
+    {"LadderWithoutChallenges", 0, 12, "@kuafuzhan btnRight btnRight btnRight btnRight place6/fight", "挑战次数已用完", heHasClimbedAllDay},
     {"EmperorsCards", 0, 12, "@world node1/btn btnBuyCount", "没有更多牌子可翻了", turnAllCards},
     {"OwnLegionsRaceRanks", 0, 12, "@forking rank members", "未加入军团", leaveLegion},
 };

@@ -158,7 +158,9 @@ static Ack offered(MSG_ID::WS_CrossServer_CombatPlayerList_Ack, [](const Value& 
 void WS_CrossServer_CombatFightStart_Req(const Value& opponent) {
     send(MSG_ID::WS_CrossServer_CombatFightStart_Req, named(opponent["PlayerBaseInfo"]));
 }
-static Ack appointed(MSG_ID::WS_CrossServer_CombatFightStart_Ack, [](const Value& ack) { start(combatFight, ack["RetData"]); });
+static Ack appointed(MSG_ID::WS_CrossServer_CombatFightStart_Ack, [](const Value& ack) {
+    if (!isToldAgain(ack["RetData"])) start(combatFight, ack["RetData"]);
+});
 static Ack combatOver(MSG_ID::WS_CrossServer_CombatFightResult_Ack, [](const Value& ack) { settleScore(combatFight, ack); });
 
 // ---- The ladder

@@ -455,7 +455,9 @@ static Answer combat(MSG_ID::WS_CrossServer_CombatFightStart_Req, [](Player& pla
     if (counts["CombatNum"].num() >= counts["CombatMaxNum"].num()) refuse(EErrorCode::NotEnoughCount);
     grow(player.today("CrossServer"), "Combats");
     own.remove("Offered");
-    return begin(player, appointedFight, entryOf(ask["PlayerId"].num(), office.num(), 0));
+    Value answer = begin(player, appointedFight, entryOf(ask["PlayerId"].num(), office.num(), 0));
+    appointedFight.tellAgain(player, MSG_ID::WS_CrossServer_CombatFightStart_Ack, answer);  // the others may not be challenged any more
+    return answer;
 });
 static Answer combatOver(MSG_ID::WS_CrossServer_CombatFightResult_Req, [](Player& player, const Value& ask) {
     return finishForScore(player, appointedFight, ask);
