@@ -246,7 +246,8 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
 
     rest();
     tap("close");
-    skip(91);
+    skip(83);
+    skip(6);  // before the map is asked for again
     EXPECT_EQ(text("power"), "行动力:100/100");
 }
 
