@@ -570,6 +570,14 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     EXPECT_EQ(text("ownScore"), "20");
 }
 
+TEST_F(Warlord, APursuitThatIsBoughtAndNotMadeIsPaidBack) {
+    player->gain({Money::Diamond, 0, 1000});
+    player->today("ForKing").set("Fights", 5);
+    for (int i = 0; i < 3; i++) ask(MSG_ID::WS_ForKing_BuyCombatNum_Req);
+    player->today("ForKing").set("Fights", 6);
+    EXPECT_EQ(diamondsOwedFor("天子争夺战"), 100 + 150);
+}
+
 TEST_F(Warlord, TheThroneFallsToLegionsAtHomeAndToServersAbroad) {
     std::set<bool> toLegion;
     for (int week = 0; week < 30; week++) {

@@ -392,6 +392,14 @@ static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const 
     return {{"CrossServerForKingDetail", forKingDetail(player)}};
 });
 
+static Owed unfought("天子争夺战", [](Player& player) {  // the price of the pursuits that he has bought and not made
+    Value today = player.today("ForKing");
+    int bought = today["Bought"].num(), left = PursuitsADay + bought - today["Fights"].num();
+    Award price{Type::Diamond};
+    for (; bought > 0 && left > 0; left--) price.count += PursuitPrice * bought--;
+    return std::vector{price};
+});
+
 static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player& player, const Value&) -> Value {
     Value won = shared("LegionDispute")["Winner"];
     payDues(player);

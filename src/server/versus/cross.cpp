@@ -594,6 +594,16 @@ static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player
     return {{"SelfBaseInfo", countsOf(player)}};
 });
 
+static Owed unfought("王者之路", [](Player& player) {  // the price of the challenges that he has bought and not used
+    Value today = player.today("CrossServer");
+    int bought = today["Bought"].num(), resets = today["Resets"].num();
+    int left = setting("combat")["dailyInitNum"].num() + bought - today["Combats"].num();
+    Award price{ECommonAwardType::Diamond};
+    for (; bought > 0 && left > 0; left--) price.count += priceAt(setting("combat")["buyNumCost"], --bought);
+    if (resets > 0 && !today["Climbs"].flag()) price.count += priceAt(setting("ladderRace")["resetCost"], resets - 1);
+    return std::vector{price};
+});
+
 // ---- Friendly fights, with whoever stands on the ladder
 
 static Answer spar(MSG_ID::WS_CrossServer_CommonFightStart_Req, [](Player& player, const Value& ask) -> Value {
