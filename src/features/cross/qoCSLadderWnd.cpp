@@ -77,11 +77,15 @@ static void showHolder(const Layout& hero, const Value& entry) {
 
 // ---- The window
 
-static void resetChallenges() {
+static const char* barToReset() {
     Value counts = kCrossServerHandler->counts();
-    if (!counts) return;
-    if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return showBubble("挑战次数满，不用重置");
-    if (counts["LadderBuyCost"].num() == 0) return showBubble("重置次数已用完");
+    if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return "挑战次数满，不用重置";
+    return counts["LadderBuyCost"].num() == 0 ? "重置次数已用完" : nullptr;
+}
+
+static void resetChallenges() {
+    if (!kCrossServerHandler->counts()) return;
+    if (const char* bar = barToReset()) return showBubble(bar);
     auto question = [most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum] {
         Value counts = kCrossServerHandler->counts();
         return fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num());
@@ -130,6 +134,7 @@ void qoCSLadderWnd::refresh() {
     ui->digits("rank")->show(rank);
     ui->node("rank")->visible = rank != 0;
     ui->node("unranked")->visible = rank == 0;
+    ui->node("btnReset")->grey = barToReset() ? Yes : AsAbove;
     ui->get<qoTimeLabel>("cooldown")->start(secondsUntil(counts["LadderFightTm"]));
     if (isSeasonOpen()) ui->label("season")->show(seasonEndText());
     refreshPage();

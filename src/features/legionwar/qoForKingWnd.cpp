@@ -187,6 +187,7 @@ void qoForKingWnd::refresh() {
     ui->node("closed")->visible = won;
     ui->label("pursuits")
         ->show("追击次数:" + qoLegionHelp::outOf(timesLeft(info, "AttackNum", "AttackNumMax"), info["AttackNumMax"].num()));
+    ui->node("fight")->grey = timesLeft(info, "AttackNum", "AttackNumMax") > 0 ? AsAbove : Yes;
     ui->label("desc")->show(joined                            ? ""
                             : race() && !race()["SelfServer"] ? "您所在的服没有任何军团参与本期天子争夺"
                                                               : "【诸侯纷争】军团声望排名前三可参加");

@@ -254,7 +254,7 @@ void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
     ui->label("attacks")->show(fmt::format("攻击次数:{}/{}", self["AttackNum"].num(), self["AttackMaxNum"].num()));
     ui->label("power")->show(fmt::format("行动力:{}", self["ActionPower"].num()));
     ui->label("clock")->show("结束倒计时:" + SprintfHHMMSSNo24(warTimeLeft()));
-    showCooldown("fight", fight, !hasTarget());
+    showCooldown("fight", fight, !hasTarget() || self["AttackNum"].num() <= 0);
     showCooldown("look", look);
     if (charging) return;
 
