@@ -155,6 +155,23 @@ TEST_F(CrossWar, AnAppointedChallengeIsBoughtChosenAndLost) {
     EXPECT_FALSE(see<Button>("btnAppoint").enabled);
 }
 
+TEST_F(CrossWar, WhatIsBoughtForTheDayAndNotUsedIsPaidBack) {
+    player->data["BaseInfo"].set("VipLevel", 15);
+    player->gain({Type::Diamond, 0, 1000});
+    player->today("CrossServer").set("Combats", 1);
+    stand(10, 300, Phase::Match);
+    for (int i = 0; i < 5; i++) ask(MSG_ID::WS_CrossServer_CombatBuy_Req);
+    player->today("CrossServer").set("Combats", 5);
+    EXPECT_EQ(diamondsOwedFor("王者之路"), 50 + 100);
+
+    stand(52, 7200, Phase::LadderRace);
+    player->today("CrossServer").set("Climbs", 5);
+    ask(MSG_ID::WS_CrossServer_LadderNumReset_Req);
+    EXPECT_EQ(diamondsOwedFor("王者之路"), 50 + 100 + 200);
+    player->today("CrossServer").set("Climbs", 1);
+    EXPECT_EQ(diamondsOwedFor("王者之路"), 50 + 100);
+}
+
 TEST_F(CrossWar, ASearchGivesUpAndALateAnswerStartsNothing) {
     own().set("MatchNum", 0);
     own().set("MatchRecoverTm", serverTime() + 600);
@@ -271,6 +288,9 @@ TEST_F(CrossWar, AFightThatHeHasNeverSeenCostsNothing) {
     EXPECT_NE(loseLine(90).find(seed.text()), std::string::npos);
 
     stand(10, 300, Phase::Match);
+    Value rival = ask(MSG_ID::WS_CrossServer_CombatPlayerList_Req)["PlayerList"][0]["PlayerBaseInfo"];
+    seed = ask(MSG_ID::WS_CrossServer_CombatFightStart_Req, {{"PlayerId", rival["PlayerId"]}})["BattleInfo"]["RandomSeed"];
+    EXPECT_NE(loseLine(90).find(seed.text()), std::string::npos);
     seed = ask(MSG_ID::WS_CrossServer_MatchFightStart_Req)["BattleInfo"]["RandomSeed"];
     loseLine(300);
     ask(MSG_ID::WS_CrossServer_GetData_Req);

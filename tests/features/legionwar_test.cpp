@@ -189,15 +189,20 @@ TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     EXPECT_TRUE(see<Node>("map/mark").visible);
 }
 
-TEST_F(AtWar, WhatHeHasNoStrengthForLooksSo) {
+TEST_F(AtWar, WithoutStrengthOrHarvestsHeIsOfferedNone) {
+    self.data.set("ActionPower", 10);
     self.data.set("ResGainNum", 0);
-    self.data.set("ActionPower", 19);
+    self.data.set("ResGainRecoverTm", serverTime() + 500);
     open(1103);
     tap("1103/open");
-    EXPECT_EQ(see<Node>("point/gather").grey, Node::Yes);
+    EXPECT_TRUE(text("point/note").starts_with("00:08:")) << text("point/note");
+    tap("point/gather");
     see<Node>("point").visible = false;
     tap("1104/open");
     EXPECT_EQ(see<Node>("point/move").grey, Node::Yes);
+    tap("point/move");
+    EXPECT_EQ(said(), "三军行动力不足，主公请稍事休整");
+    EXPECT_EQ(count(MSG_ID::WS_LegionWar_ResGain_Req) + count(MSG_ID::WS_LegionWar_Move_Req), 0);
 }
 
 TEST_F(AtWar, APointIsNobodysBetweenTwoHoldersAndThenScores) {
@@ -241,7 +246,8 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
 
     rest();
     tap("close");
-    skip(91);
+    skip(83);
+    skip(6);  // before the map is asked for again
     EXPECT_EQ(text("power"), "行动力:100/100");
 }
 
@@ -351,7 +357,15 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     field.set("FightingList", Value::list({{{"AttackId", players[1]["PlayerId"]}, {"DefendId", players[0]["PlayerId"]}}}));
     answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
     pass(0.1);
-    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // he is fighting already
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // he is fighting already,
+    field.remove("FightingList");
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    EXPECT_EQ(see<Node>("fight").grey, Node::AsAbove);
+    field.set("BossFightingList", Value::list({players[0]["PlayerId"]}));
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
 }
 
 TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {
@@ -554,6 +568,14 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     tap("players");
     ASSERT_TRUE(until("LegionDisputeRank"));
     EXPECT_EQ(text("ownScore"), "20");
+}
+
+TEST_F(Warlord, APursuitThatIsBoughtAndNotMadeIsPaidBack) {
+    player->gain({Money::Diamond, 0, 1000});
+    player->today("ForKing").set("Fights", 5);
+    for (int i = 0; i < 3; i++) ask(MSG_ID::WS_ForKing_BuyCombatNum_Req);
+    player->today("ForKing").set("Fights", 6);
+    EXPECT_EQ(diamondsOwedFor("天子争夺战"), 100 + 150);
 }
 
 TEST_F(Warlord, TheThroneFallsToLegionsAtHomeAndToServersAbroad) {

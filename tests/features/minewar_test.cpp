@@ -271,6 +271,19 @@ TEST_F(MineWar, AServerIsShownWithItsMapOnly) {
     EXPECT_FALSE(kMineCrossHandler->isAtHome());
 }
 
+TEST_F(MineWar, AServerCanBeRaidedAsSoonAsItsProtectionEnds) {
+    settleAtMine(*player, farm, serverTime());
+    sharedByAll("MineWar")[2]["Points"][capital - 1].set("BreakRepairTm", serverTime() + 100);
+    open();
+    tap("btnServer");
+    tap("servers/1/row");
+    EXPECT_EQ(said(), "该服务器保护中,无法进入");
+    wait(101);
+    pass(1.1);
+    tap("servers/1/row");
+    EXPECT_FALSE(kMineCrossHandler->isAtHome());
+}
+
 TEST_F(MineWar, WhoeverLosesHisPointWhileHeLooksAtItSeesIt) {
     settleAtMine(*player, capital, serverTime());
     open();

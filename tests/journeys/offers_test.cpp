@@ -131,6 +131,35 @@ void theCapitalFalls(Shaken&) {
     transact([] { pointsOf(2)[Capital - 1].set("BreakRepairTm", serverTime() + 1200); });
 }
 
+void heHasFoughtAllDay(Shaken& game) {
+    transact([&] {
+        auto fighter = playerOf(game.player->id());
+        Value mines = fighter->own("MineWar"), cross = fighter->data["CrossServer"];
+        mines.set("AttackNum", 0);
+        mines.set("AttackRecoverTm", serverTime() + 3600);
+        cross.set("MatchNum", 0);
+        cross.set("MatchRecoverTm", serverTime() + 3600);
+        fighter->today("CrossServer").set("Combats", 2);
+        fighter->today("CrossServer").set("Climbs", 5);
+        for (auto* contest : {"ForKing", "LegionDispute"}) fighter->today(contest).set("Fights", 5);
+    });
+    game.pass(3);
+}
+
+void heStandsOnTheLadder(Shaken& game) {
+    transact([&] {
+        Value cross = playerOf(game.player->id())->data["CrossServer"];
+        cross.set("DanGrading", 52);
+        cross.set("FightType", ECrossServerFightType::LadderRace);
+    });
+    game.pass(3);
+}
+
+void heHasClimbedAllDay(Shaken& game) {
+    heStandsOnTheLadder(game);
+    heHasFoughtAllDay(game);
+}
+
 void turnAllCards(Shaken& game) {
     transact([&] {
         Value turned = playerOf(game.player->id())->today("ShopKingCards");
@@ -165,6 +194,14 @@ constexpr Closed closed[] = {
     {"RaidAfterHours", 0, 12, "btnDestroy", "不在挑战时间内", whileHeRaids<threeHoursPass>},
     {"RaidWithoutAHome", 0, 12, "btnDestroy", "占领地块后才能进入其他服务器", whileHeRaids<heLosesHisPoint>},
     {"RaidOnTheFallen", 0, 12, "btnDestroy", "该服务器保护中,无法进入", whileHeRaids<theCapitalFalls>},
+    {"RaidWithoutActions", 0, 12, "btnDestroy", "行动力不足", whileHeRaids<heHasFoughtAllDay>},
+    {"MineWithoutActions", 0, 12, "@minecross point13/touch fight", "行动力不足", heHasFoughtAllDay},
+    {"NoMatchLeft", 0, 12, "@kuafuzhan btnRandom", "挑战次数已用完", heHasFoughtAllDay},
+    {"NoAppointmentLeft", 0, 12, "@kuafuzhan btnAppoint", "挑战次数已用完", heHasFoughtAllDay},
+    {"NoClimbLeft", 0, 12, "@kuafuzhan btnRight btnRight btnRight btnRight place6/fight", "挑战次数已用完", heHasClimbedAllDay},
+    {"NoClimbToReset", 0, 12, "@kuafuzhan btnReset", "挑战次数满，不用重置", heStandsOnTheLadder},
+    {"NoPursuitLeft", 0, 12, "@forking fight", "可追击次数不足", heHasFoughtAllDay},
+    {"NoDisputeLeft", 0, 12, "@legion dispute fight", "剩余攻击次数不足", heHasFoughtAllDay},
     {"EmperorsCards", 0, 12, "@world node1/btn btnBuyCount", "没有更多牌子可翻了", turnAllCards},
     {"OwnLegionsRaceRanks", 0, 12, "@forking rank members", "未加入军团", leaveLegion},
 };

@@ -9,6 +9,7 @@
 #include "played.h"
 #include "rules/protocol/signature.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/modes/campaign.h"
 
 struct Fighting : Played {
@@ -38,6 +39,13 @@ struct Fighting : Played {
     Value hear(MSG_ID id, const Value& fields) { return Value::parse(player->hear(id, fields).at(0))["Msg"]; }
     Value ask(MSG_ID id, const Value& fields = Value::record()) { return hear(id, fields)["RetData"]; }
     int refused(MSG_ID id, const Value& fields = Value::record()) { return hear(id, fields)["RetCode"].num(); }
+    int diamondsOwedFor(std::string_view occasion) {  // if his day ended now
+        int sum = 0;
+        for (auto* owed = server::Owed::first; owed; owed = owed->next)
+            if (owed->name == occasion)
+                for (auto& award : owed->find(*player)) sum += award.type == ECommonAwardType::Diamond ? award.count : 0;
+        return sum;
+    }
     Value signedResult(Value fields) {
         fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
         return fields;

@@ -42,8 +42,14 @@ void showCSLadderWnd() { window.show().present(); }
 
 // ---- One place
 
+static const char* barToChallenge() {
+    Value counts = kCrossServerHandler->counts();
+    if (counts["LadderNum"].num() <= 0) return "挑战次数已用完";
+    return wholeSecondsUntil(counts["LadderFightTm"]) > 0 ? "挑战倒计时还未结束" : nullptr;
+}
+
 static void challenge(Node& owner, const Value& entry) {
-    if (wholeSecondsUntil(kCrossServerHandler->counts()["LadderFightTm"]) > 0) return showBubble("挑战倒计时还未结束");
+    if (const char* bar = barToChallenge()) return showBubble(bar);
     askToChallenge(entry, {&owner, [entry] { WS_CrossServer_LadderFightStart_Req(entry); }});
 }
 
@@ -62,6 +68,7 @@ static void showHolder(const Layout& hero, const Value& entry) {
         hero.node(line)->scale = std::min(1.f, (hero.root()->width - 28) / std::max(hero.node(line)->width, 1.f));
     hero.node("pillar")->visible = own;
     hero.node("fight")->visible = standing && !own && isWithinReach(standing["LadderRank"].num(), rank);
+    hero.node("fight")->grey = barToChallenge() ? Node::Yes : Node::AsAbove;
     hero.onTap("fight", [root = hero.root().get(), entry] { challenge(*root, entry); });
     hero.onTap("touch", [own, entry] {
         if (!own) showCSLadderPlayerWnd(entry);
@@ -70,11 +77,15 @@ static void showHolder(const Layout& hero, const Value& entry) {
 
 // ---- The window
 
-static void resetChallenges() {
+static const char* barToReset() {
     Value counts = kCrossServerHandler->counts();
-    if (!counts) return;
-    if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return showBubble("挑战次数满，不用重置");
-    if (counts["LadderBuyCost"].num() == 0) return showBubble("重置次数已用完");
+    if (counts["LadderNum"].num() >= counts["LadderMaxNum"].num()) return "挑战次数满，不用重置";
+    return counts["LadderBuyCost"].num() == 0 ? "重置次数已用完" : nullptr;
+}
+
+static void resetChallenges() {
+    if (!kCrossServerHandler->counts()) return;
+    if (const char* bar = barToReset()) return showBubble(bar);
     auto question = [most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum] {
         Value counts = kCrossServerHandler->counts();
         if (!isSeasonOpen()) return std::string();
@@ -124,6 +135,7 @@ void qoCSLadderWnd::refresh() {
     ui->digits("rank")->show(rank);
     ui->node("rank")->visible = rank != 0;
     ui->node("unranked")->visible = rank == 0;
+    ui->node("btnReset")->grey = barToReset() ? Yes : AsAbove;
     ui->get<qoTimeLabel>("cooldown")->start(secondsUntil(counts["LadderFightTm"]));
     if (isSeasonOpen()) ui->label("season")->show(seasonEndText());
     refreshPage();

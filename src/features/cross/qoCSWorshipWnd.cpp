@@ -76,6 +76,7 @@ void qoCSWorshipWnd::refresh() {
             refresh();
         });
     });
+    ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::CrossServer) ? Yes : AsAbove;
     refreshDetail();
 }
 

@@ -224,7 +224,9 @@ void qoLegionWarBattleFieldWnd::moveHero() {
         if (randomInt(1, 4) == 1) hero->wander();
 }
 
-static bool isInDuel(Uid player) {
+static bool isInFight(Uid player) {
+    for (Value attacker : detail()["BossFightingList"])
+        if (attacker.whole() == player) return true;
     for (Value duel : detail()["FightingList"])
         if (duel["AttackId"].whole() == player || duel["DefendId"].whole() == player) return true;
     return false;
@@ -234,7 +236,7 @@ static bool hasTarget() {
     if (detail()["BossInfo"]["BossState"].num() == ELegionWarBossState::Coming) return true;
     for (Value player : detail()["PointPlayerList"])
         if (player["ForceId"] != warBaseInfo()["ApplyForceId"] && secondsUntil(player["ProtectTm"]) <= 0 &&
-            !isInDuel(player["PlayerId"].whole()))
+            !isInFight(player["PlayerId"].whole()))
             return true;
     return false;
 }

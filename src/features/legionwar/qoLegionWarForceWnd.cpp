@@ -55,8 +55,16 @@ void hideLegionWarForceWnd() {
     if (auto* map = window.shown()) closeWithAllOverIt(*map);
 }
 
+static bool hasRested() {  // and not yet been told of his new strength
+    Value end = kLegionWarHandler->selfInfo()["BackCityTm"];
+    return end.flag() && !kLegionWarHandler->isResting();
+}
+
 void qoLegionWarForceWnd::init() {
     arrange("xkbi/legionwarforce.xkbi");
+    askAnew(hasRested, [] {
+        if (hasRested()) WS_LegionWar_GetDetail_Req();
+    });
     map = ui->get<ZoomMap>("map");
     map->step = 0.02f;
     map->content->add(pnlForce);

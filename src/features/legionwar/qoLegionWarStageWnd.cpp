@@ -1,6 +1,7 @@
 #include "qoLegionWarStageWnd.h"
 #include "base/number.h"
 #include "client/ui/MessageBox.h"
+#include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Stage.h"
@@ -15,7 +16,15 @@
 
 using PointState = ELegionWarPointState;
 
-static double untilGathering() { return secondsUntil(kLegionWarHandler->selfInfo()["ResGainNextTm"]); }
+static double untilGathering() {
+    Value self = kLegionWarHandler->selfInfo();
+    double pause = secondsUntil(self["ResGainNextTm"]);
+    return self["ResGainNum"].num() > 0 ? pause : std::max(pause, secondsUntil(self["ResGainRecoverTm"]));
+}
+
+static bool isTooTiredFor(int point) {
+    return kLegionWarHandler->selfInfo()["ActionPower"].num() < qoWarMapPointTable[point].actionPowerCost;
+}
 
 qoLegionWarStageWnd::qoLegionWarStageWnd() {
     name = "point";
@@ -108,8 +117,8 @@ void qoLegionWarStageWnd::update() {
     auto mark = ui.node("mark"), move = ui.node("move"), gather = ui.node("gather"), enter = ui.node("enter");
     mark->visible = kLegionHandler->myOffice() != ELegionOffice::Member;
     move->visible = free && record.isNear(standing);
+    move->grey = isTooTiredFor(point) ? Yes : AsAbove;
     gather->visible = enter->visible = here;
-    move->grey = self["ActionPower"].num() < record.actionPowerCost ? Yes : AsAbove;
     gather->grey = waits || self["ResGainNum"].num() <= 0 ? Yes : AsAbove;
     layRow({mark, gather, move, enter}, ui.root()->width / 2, 10);
     if (here) ui.label("note")->show(waits ? SprintfHHMMSS(untilGathering()) + "后可收获" : "");
@@ -122,6 +131,7 @@ void qoLegionWarStageWnd::onMove() {
                                                                                    showLegionWarBackWnd();
                                                                                    visible = false;
                                                                                }});
+    if (isTooTiredFor(point)) return showBubble("三军行动力不足，主公请稍事休整");
     WS_LegionWar_Move_Req(point);
     visible = false;
 }

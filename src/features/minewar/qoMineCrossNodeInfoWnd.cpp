@@ -44,6 +44,12 @@ static bool isAssailable(const Value& slot) {
     return isHeld(slot) && secondsTo(slot["OccupyProtectTm"]) == 0 && secondsTo(slot["FightingTm"]) == 0;
 }
 
+static int attackCost() {
+    Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
+    return server ? server["AttackCost"].num() : 1;
+}
+static bool isTired() { return kMineCrossHandler->baseInfo()["AttackNum"].num() < attackCost(); }
+
 static bool anySlot(bool (*is)(const Value& slot)) {
     for (int index = 1; index <= MINE_SLOTS; index++)
         if (is(slotAt(index))) return true;
@@ -66,6 +72,7 @@ static void updateState(const Layout& card, int index) {
     auto button = card.button("fight");
     button->visible = home;
     button->enabled = canBeTaken(index);
+    button->grey = isTired() ? Node::Yes : Node::AsAbove;
     button->show(isHeld(slot) ? "ui/image/common/btn140x80_red.png" : "ui/image/common/btn140x80_green.png");
     button->titled(protection > 0 ? SprintfMMSS(protection) : isHeld(slot) ? "挑战" : "占领");
 }
@@ -117,14 +124,14 @@ void qoMineCrossNodeInfoWnd::refresh() {
     });
     Value server = kMineCrossHandler->getMineWarServerInfoById(kMineCrossHandler->curServerId);
     bool targetless = !kMineCrossHandler->isAtHome() && !anySlot(isAssailable);
-    ui->label("cost")->show(fmt::format("所需行动力:{}", server ? server["AttackCost"].num() : 1));
+    ui->label("cost")->show(fmt::format("所需行动力:{}", attackCost()));
     ui->node("cost")->visible = ui->button("btnDestroy")->enabled = !targetless;
-    ui->node("btnDestroy")->grey = kMineCrossHandler->barFrom(server) == RaidBar::None ? AsAbove : Yes;
+    ui->node("btnDestroy")->grey = kMineCrossHandler->barFrom(server) != RaidBar::None || isTired() ? Yes : AsAbove;
     ui->node("targetless")->visible = targetless;
 }
 
 void qoMineCrossNodeInfoWnd::onFight(int slot) {
-    if (kMineCrossHandler->baseInfo()["AttackNum"].num() <= 0) return showBubble("行动力不足");
+    if (isTired()) return showBubble("行动力不足");
     if (isHeld(slotAt(slot))) return prepareFight(slot);
     g_MessageBox.showYesNo("是否花费1行动力进行占领？", {this, [this] { WS_MineWar_OccupyEmptyPoint_Req(pointId); }});
 }
@@ -143,6 +150,7 @@ void qoMineCrossNodeInfoWnd::synServerNodeInfoFight() {
     RaidBar bar = home ? RaidBar::None : kMineCrossHandler->barFrom(server);
     if (bar == RaidBar::Barren) return showBubble("该服务器已处于贫瘠状态，请主公手下留情");
     if (bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
+    if (isTired()) return showBubble("行动力不足");
     if (double wait = secondsTo(kMineCrossHandler->baseInfo()["NextAttackTm"]); wait > 0)
         return showBubble(SprintfMMSS(wait) + "后可继续挑战");
     hide();

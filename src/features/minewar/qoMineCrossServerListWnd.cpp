@@ -47,8 +47,17 @@ static void showServer(const Layout& row, const Value& server) {
     row.onTap("row", [server] { enter(server); });
 }
 
+static bool isProtectionOver() {  // of any
+    for (Value server : kMineCrossHandler->mineWarServerListData["ServerList"])
+        if (server["MineState"].num() == State::Protect && secondsTo(server["ProtectTm"]) == 0) return true;
+    return false;
+}
+
 void qoMineCrossServerListWnd::init() {
     ui.emplace(load("xkbi/minecross_serverlist.xkbi"));
+    askAnew(isProtectionOver, [] {
+        if (isProtectionOver()) WS_MineWar_ServerList_Req();
+    });
     on(Event_MineWarServerData_Ack, [this] { hide(); });
 }
 
