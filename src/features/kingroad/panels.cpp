@@ -69,10 +69,17 @@ void showKingRoadLevels(const Layout& ui) {
 }
 
 void fillKingRoadLevels(const Layout& ui) {
-    constexpr int InSight = 6;
     if (!kKingRoadHandler->KingRoadAwardInfo) return;
     Rows& levels = *ui.rows("levels");
+    int level = kKingRoadHandler->getKingLevel();
+    bool stands = level > 0 && level <= levels.count() && levels[level - 1].node("current")->visible;
     levels.fill(qoKingRoadLevelTable.maxLevel(), showLevel);
+    if (!stands) scrollToKingRoadLevel(ui);  // he has risen
+}
+
+void scrollToKingRoadLevel(const Layout& ui) {
+    constexpr int InSight = 6;
+    Rows& levels = *ui.rows("levels");
     int level = kKingRoadHandler->getKingLevel(), last = levels.count() - InSight;
     int before = level >= last ? last : level - 3;  // the columns left of those in sight
     if (before >= InSight) levels.scrollTo({levels.step * float(before), 0});

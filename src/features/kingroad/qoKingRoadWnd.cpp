@@ -69,6 +69,7 @@ void qoKingRoadWnd::init() {
 void qoKingRoadWnd::present() {
     kKingRoadHandler->firstKingRoad = true;
     showTab();
+    scrollToKingRoadLevel(*ui);
     WS_KingRoad_GetBaseInfo_Req();
 }
 
@@ -79,6 +80,7 @@ void qoKingRoadWnd::doSelectTab() {
     if (currTab == EKingRoadTab::Rank && kTimeHandler->getServerTime() - kKingRoadHandler->lastRefreshTime > RanksLast)
         WS_KingRoad_GetRankList_Req();
     showTab();
+    scrollToKingRoadLevel(*ui);
 }
 
 void qoKingRoadWnd::showTab() {
