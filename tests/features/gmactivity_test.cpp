@@ -119,7 +119,7 @@ TEST_F(GmRecords, AnAnswerSetsItsOwnKindAndNoOther) {
 }
 
 TEST_F(GmRecords, OnlyAnExchangeClosesItsQuestion) {
-    showItemBatchConfirmWnd(EBatchType::E_JIZI, {{"Index", 1}}, 1, 1);
+    showItemBatchConfirmWnd(EBatchType::E_JIZI, {{"Index", 1}}, 1, 1, {});
     answer(M::WS_ActivityGm_GetData_Ack, Value::record());
     EXPECT_TRUE(frontWindow());
     answer(M::WS_ActivityGm_JiZiGet_Ack, Value::record());

@@ -174,8 +174,8 @@ void showKingRoadTasks(const Layout& ui) {
 
 static void onExchange(const qoKingRoadWeekScoreRecord& row) {
     if (!kKingRoadHandler->getExchangesLeft(row.grid)) return showBubble("兑换次数已超过上限，无法兑换");
-    int most = kKingRoadHandler->getExchangesNow(row.grid);
-    if (!most) return showBubble("积分不足");
+    auto most = [grid = row.grid] { return kKingRoadHandler->getExchangesNow(grid); };
+    if (!most()) return showBubble("积分不足");
     auto& award = row.award.front();
     showItemBatchWnd(
         EBatchType::E_KINGROAD, {{"Index", row.grid}}, most, 0, {{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});
