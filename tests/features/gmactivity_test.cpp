@@ -711,6 +711,22 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     EXPECT_EQ(see<Label>("health").text, "血量剩余:100%");
 }
 
+TEST_F(Festival, WhoIsNoFriendAnyMoreDoesNotGoAlong) {
+    befriend(*player, firstPerson + 1);
+    open("LimitTimeForce");
+    tap("act");
+    ASSERT_TRUE(until("GmTimeForceFight"));
+    tap("fight");
+    tap("players/0/hire");
+    EXPECT_TRUE(seen("place2/taken"));
+    kFriendHandler->frienddata.set("FriendsList", Value::list());
+    pass(1.1);
+    EXPECT_FALSE(seen("place2/taken"));
+    g_GameData.remove("ActivityGm");  // with the boss his windows go
+    pass(1.5);
+    EXPECT_FALSE(shownWindow("GmTimeForceTeam") || shownWindow("GmTimeForceFight"));
+}
+
 TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
     enter();
     showGmTimeForceFightWnd(first("LimitTimeForce"));
