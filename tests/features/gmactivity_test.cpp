@@ -197,6 +197,16 @@ TEST_F(GmRecords, NewActivitiesGetTheirTabsWhileAnotherIsLookedAt) {
     EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
 }
 
+TEST_F(GmRecords, AHeroOfALimitedTimeStaysInSightWhileOthersGo) {
+    constexpr const char* second = R"({"ActId":2,"TemplateId":2002})";
+    set(fmt::format(R"({{"LimitTimeHero":[{{"ActId":1,"TemplateId":1001}},{},{{"ActId":3,"TemplateId":3001}}]}})", second));
+    showGmTimeHeroWnd(2);
+    ASSERT_EQ(see<Label>("name").text, qoHeroTable[2002].name);
+    set(fmt::format(R"({{"LimitTimeHero":[{},{{"ActId":3,"TemplateId":3001}}]}})", second));
+    pass(1.1);
+    EXPECT_EQ(see<Label>("name").text, qoHeroTable[2002].name);
+}
+
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {
     kTimeHandler->setServerTime(1000);
     g_GameData = Value::parse(
