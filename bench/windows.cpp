@@ -54,8 +54,8 @@ static double refresh(const AnyWindow& window) {  // the longest of some, in the
 }
 
 static bool isRedrawn(Client& client, const AnyWindow& window) {
-    do client.screen.show(client.stage);
-    while (client.screen.last.postponed);
+    constexpr int LongestPainting = 100;  // frames: a large ground comes tile by tile
+    for (int i = 0; i < LongestPainting && (!i || client.screen.last.drawn); i++) client.screen.show(client.stage);
     if (window.shown()) window.shown()->refresh();
     client.screen.show(client.stage);
     return client.screen.last.drawn;
