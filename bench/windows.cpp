@@ -1,5 +1,6 @@
 // What it takes to open each window, until the driver has it: the first time, when it draws its pictures too, and again.
-// Either may take 50 ms. Then all are opened round after round, and memory must stay flat.
+// Either may take 50 ms, and the refresh of an open one 3, after which the same picture is seen and isn't drawn again. Then all are opened
+// round after round, and memory must stay flat.
 #include "app/Client.h"
 #include "base/clock.h"
 #include "base/log.h"
@@ -9,12 +10,14 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <malloc.h>
 #include <vector>
 
 struct Timed {
     const char* name;
-    double first = 0, again = 0;
+    double first = 0, again = 0, refreshed = 0;
+    bool redrawn = false;
 };
 
 static void closeAll(Client& client) {
@@ -32,15 +35,37 @@ static double open(Client& client, const AnyWindow& window) {
         client.screen.show(client.stage);
         slowest = std::max(slowest, client.screen.last.cpu);
     }
-    closeAll(client);
     return shown + slowest;
 }
 
-static void report(std::vector<Timed> all, const char* when, double Timed::*time) {
+static double refresh(const AnyWindow& window) {  // the longest of some, in the processor's time
+    auto now = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+    };
+    double longest = 0;
+    for (int i = 0; i < 5 && window.shown(); i++) {
+        double start = now();
+        window.shown()->refresh();
+        longest = std::max(longest, now() - start);
+    }
+    return longest;
+}
+
+static bool isRedrawn(Client& client, const AnyWindow& window) {
+    constexpr int LongestPainting = 100;  // frames: a large ground comes tile by tile
+    for (int i = 0; i < LongestPainting && (!i || client.screen.last.drawn); i++) client.screen.show(client.stage);
+    if (window.shown()) window.shown()->refresh();
+    client.screen.show(client.stage);
+    return client.screen.last.drawn;
+}
+
+static void report(std::vector<Timed> all, const char* when, double Timed::*time, double most = 50) {
     std::ranges::stable_sort(all, std::greater(), time);
-    std::printf("%s: median %.1f ms, %td of %zu over 50 ms; the slowest:", when, all[all.size() / 2].*time,
-                std::ranges::count_if(all, [&](auto& one) { return one.*time > 50; }), all.size());
-    for (size_t i = 0; i < all.size() && (i < 5 || all[i].*time > 50); i++) std::printf(" %s %.0f", all[i].name, all[i].*time);
+    std::printf("%s: median %.1f ms, %td of %zu over %.0f ms; the slowest:", when, all[all.size() / 2].*time,
+                std::ranges::count_if(all, [&](auto& one) { return one.*time > most; }), all.size(), most);
+    for (size_t i = 0; i < all.size() && (i < 5 || all[i].*time > most); i++) std::printf(" %s %.1f", all[i].name, all[i].*time);
     std::printf("\n");
 }
 
@@ -51,10 +76,22 @@ int main() {
     client.visit();
     closeAll(client);
     std::vector<Timed> all;
-    for (auto* window = AnyWindow::first; window; window = window->next)
-        all.push_back({window->name, open(client, *window), open(client, *window)});
+    for (auto* window = AnyWindow::first; window; window = window->next) {
+        Timed& one = all.emplace_back(Timed{window->name});
+        one.first = open(client, *window);
+        closeAll(client);
+        one.again = open(client, *window);
+        one.refreshed = refresh(*window);
+        one.redrawn = isRedrawn(client, *window);
+        closeAll(client);
+    }
     report(all, "first", &Timed::first);
     report(all, "again", &Timed::again);
+    report(all, "refreshed", &Timed::refreshed, 3);
+    std::printf("drawn again by a refresh:");
+    for (auto& one : all)
+        if (one.redrawn) std::printf(" %s", one.name);
+    std::printf("\n");
 
     for (size_t opened = 0; opened < 2000; opened += all.size()) {
         for (auto* window = AnyWindow::first; window; window = window->next) {

@@ -1,5 +1,6 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/CountBox.h"
+#include "client/ui/named.h"
 #include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "features/items/qoItem.h"
@@ -256,6 +257,22 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);
     tap("confirm");
     EXPECT_EQ(said(), "钻石不足");
+}
+
+TEST_F(Bag, NoMoreIsChosenThanIsLeftMeanwhile) {
+    int left = 5;
+    auto most = [&] { return left; };
+    showItemBatchWnd(EBatchType::E_JIZI, {{"Index", 1}}, most);
+    tap("greatest");
+    EXPECT_EQ(see<Label>("partText").text, "5/5");
+    left = 4;
+    pass(1.1);
+    EXPECT_EQ(see<Label>("partText").text, "4/4");
+    tap("confirm");
+    EXPECT_TRUE(shownWindow("ItemBatchConfirm"));
+    left = 3;
+    pass(1.5);
+    EXPECT_FALSE(shownWindow("ItemBatchConfirm"));
 }
 
 TEST_F(Bag, CountsOnWhileAFingerRests) {

@@ -241,6 +241,15 @@ TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
     EXPECT_EQ(ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req)["KingRoadAwardInfo"]["KingState"].num(), 0);
 }
 
+TEST_F(KingRoad, AClaimLeavesTheLevelsWhereTheyAre) {
+    walk(20);
+    auto& levels = see<Rows>("levels");
+    ASSERT_GT(levels.offset().x, 10 * levels.step);
+    levels.scrollTo({});
+    take("levels/2/btnNormal");
+    EXPECT_EQ(levels.offset().x, 0);
+}
+
 TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
     player->gain({Type::PurpleDiamond, 0, 170});
     walk(0);

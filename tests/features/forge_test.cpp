@@ -325,6 +325,31 @@ TEST_F(Forge, AHeroWearsWhatIsChosenOrComposed) {
     EXPECT_EQ(player->list("BagEquipList").size(), 2);
 }
 
+TEST_F(Forge, TheChosenPieceStaysChosenWhileOthersComeAndGo) {
+    piece(WhiteArmour);
+    Value green = piece(GreenArmour);
+    login();
+    showEquipSelectWnd(GuanYu, EEquipType::Mount);
+    auto chosen = [this] {
+        auto& cards = see<Rows>("cards");
+        for (int i = 0; i < cards.count(); i++)
+            if (cards[i].node("chosen")->visible) return cards[i].label("name")->text;
+        return std::string();
+    };
+    std::string first = chosen(), second = see<Label>("cards/1/name").text;
+    ASSERT_NE(first, second);
+    tap("cards/1/cell");
+    piece(GreenArmour, R"({"Quality":7})");  // the best stand first
+    login();
+    pass(1.1);
+    EXPECT_NE(see<Label>("cards/1/name").text, second);
+    EXPECT_EQ(chosen(), second);
+    player->data.set("BagEquipList", Value::list({green}));
+    login();
+    pass(1.1);
+    EXPECT_EQ(chosen(), qoItemTable[GreenArmour].name);
+}
+
 TEST_F(Forge, ATipShowsStarsFromPurpleOn) {
     Value fine = piece(PurpleArmour, R"({"Star":7,"CLevel":3})"), poor = piece(GreenArmour);
     login();

@@ -119,7 +119,7 @@ TEST_F(GmRecords, AnAnswerSetsItsOwnKindAndNoOther) {
 }
 
 TEST_F(GmRecords, OnlyAnExchangeClosesItsQuestion) {
-    showItemBatchConfirmWnd(EBatchType::E_JIZI, {{"Index", 1}}, 1, 1);
+    showItemBatchConfirmWnd(EBatchType::E_JIZI, {{"Index", 1}}, 1, 1, {});
     answer(M::WS_ActivityGm_GetData_Ack, Value::record());
     EXPECT_TRUE(frontWindow());
     answer(M::WS_ActivityGm_JiZiGet_Ack, Value::record());
@@ -195,6 +195,16 @@ TEST_F(GmRecords, NewActivitiesGetTheirTabsWhileAnotherIsLookedAt) {
     pass(1.2);
     EXPECT_TRUE(see<Button>("tabs/1/open").selected);
     EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
+}
+
+TEST_F(GmRecords, AHeroOfALimitedTimeStaysInSightWhileOthersGo) {
+    constexpr const char* second = R"({"ActId":2,"TemplateId":2002})";
+    set(fmt::format(R"({{"LimitTimeHero":[{{"ActId":1,"TemplateId":1001}},{},{{"ActId":3,"TemplateId":3001}}]}})", second));
+    showGmTimeHeroWnd(2);
+    ASSERT_EQ(see<Label>("name").text, qoHeroTable[2002].name);
+    set(fmt::format(R"({{"LimitTimeHero":[{},{{"ActId":3,"TemplateId":3001}}]}})", second));
+    pass(1.1);
+    EXPECT_EQ(see<Label>("name").text, qoHeroTable[2002].name);
 }
 
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {
@@ -709,6 +719,22 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     claim("box");
     EXPECT_EQ(diamonds(), 5000 - 20 + 100);
     EXPECT_EQ(see<Label>("health").text, "血量剩余:100%");
+}
+
+TEST_F(Festival, WhoIsNoFriendAnyMoreDoesNotGoAlong) {
+    befriend(*player, firstPerson + 1);
+    open("LimitTimeForce");
+    tap("act");
+    ASSERT_TRUE(until("GmTimeForceFight"));
+    tap("fight");
+    tap("players/0/hire");
+    EXPECT_TRUE(seen("place2/taken"));
+    kFriendHandler->frienddata.set("FriendsList", Value::list());
+    pass(1.1);
+    EXPECT_FALSE(seen("place2/taken"));
+    g_GameData.remove("ActivityGm");  // with the boss his windows go
+    pass(1.5);
+    EXPECT_FALSE(shownWindow("GmTimeForceTeam") || shownWindow("GmTimeForceFight"));
 }
 
 TEST_F(Festival, NoNameInTheLobbyCoversAnother) {

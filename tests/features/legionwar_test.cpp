@@ -399,6 +399,12 @@ TEST_F(AtWar, BeatenHeLeavesTheFieldAndGoesHomeWhateverHeAnswers) {
     pass(0.5);
     EXPECT_EQ(said(), "你被玩家" + foe.data["RoleName"].text() + "击败，强制回大本营");
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightStart_Req), WarError::Beaten);
+    late = true;
+    tap("left");
+    answered = wire->sent.size();  // he is asked again, since that was lost with its line
+    late = false;
+    answerNothing();
+    pass(1.5);
     tap("left");
     ASSERT_TRUE(until("LegionWarForce"));
     EXPECT_EQ(self.point(), self.force());

@@ -1,5 +1,6 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
+#include "client/ui/qoTimeLabel.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/gmactivity/gmactivity.h"
@@ -631,6 +632,18 @@ TEST_F(Realm, WagonsBelongToPeopleWhomHeCanBeat) {
 }
 
 // ---- The boss
+
+TEST_F(Realm, TheBosssCountdownGoesOnWhileItIsRefreshed) {
+    enter();
+    tapOnMap(2);
+    ASSERT_TRUE(until("WorldBoss"));
+    auto& time = see<qoTimeLabel>("mainTime");
+    double end = kTimeHandler->getServerTime() + time.left();
+    for (int look = 0; look < 20; look++) {
+        pass(0.15);
+        EXPECT_NEAR(kTimeHandler->getServerTime() + time.left(), end, 0.01);
+    }
+}
 
 TEST_F(Realm, HuntsTheBossAndClaimsHisReward) {
     enter();

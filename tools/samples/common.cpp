@@ -66,7 +66,7 @@ static const Sample samples[] = {
     {"ItemBatchConfirm",
      [] {
          Value entry = Value::parse(R"({"Index":1,"AwardList":[{"Type":24,"Id":2002,"Count":20},{"Type":2,"Id":0,"Count":500}]})");
-         showItemBatchConfirmWnd(EBatchType::E_JIZI, entry, 1, 3);
+         showItemBatchConfirmWnd(EBatchType::E_JIZI, entry, 1, 3, {});
      }},
     {"ItemBatch", [] { showItemBatchWnd(EBatchType::E_BARMONEY, 5); }},
     {"ItemCanSelect",

@@ -11,19 +11,23 @@
 class qoItemBatchConfirmWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present(EBatchType type, const Value& entry, Uid actId, int count);
+    void refresh() override {
+        if (most && most() < times) hide();
+    }
+    void present(EBatchType type, const Value& entry, Uid actId, int count, const Function<int()>& most);
 private:
     Ref<Label> about, count;
     std::vector<Ref<Node>> awards;
     int batchType = EBatchType::E_JIZI, times = 1;
     Uid actId = 0;
     Value data;
+    Function<int()> most;
 };
 static Window<qoItemBatchConfirmWnd> window("ItemBatchConfirm", Dark | Outside);
 
-void showItemBatchConfirmWnd(EBatchType type, const Value& entry, Uid actId, int count) {
+void showItemBatchConfirmWnd(EBatchType type, const Value& entry, Uid actId, int count, const Function<int()>& most) {
     auto& wnd = window.show();
-    if (entry) wnd.present(type, entry, actId, count);
+    if (entry) wnd.present(type, entry, actId, count, most);
 }
 
 void qoItemBatchConfirmWnd::init() {
@@ -41,7 +45,8 @@ void qoItemBatchConfirmWnd::init() {
     });
 }
 
-void qoItemBatchConfirmWnd::present(EBatchType type, const Value& entry, Uid act, int number) {
+void qoItemBatchConfirmWnd::present(EBatchType type, const Value& entry, Uid act, int number, const Function<int()>& mostNow) {
+    most = mostNow;
     batchType = type;
     data = entry;
     actId = act;

@@ -52,7 +52,7 @@ class qoItemBatchWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override;
-    void present(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra);
+    void present(EBatchType type, const Value& entry, const Function<int()>& most, Uid actId, const Value& extra);
 private:
     void showAwards();
     void refreshNum();
@@ -60,6 +60,7 @@ private:
     void buySteps();
     void buyTickets(const Ticket& ticket);
     int diamondsEach() const;
+    int most() const;
 
     Ref<Label> title, about, partText, old;
     Ref<qoItem> awards[2];
@@ -71,10 +72,11 @@ private:
     int batchType = Batch::E_EXCHANGE;
     Uid actId = 1;
     Value data, extraData;
+    Function<int()> mostNow;  // as its opener counts it
 };
 static Window<qoItemBatchWnd> window("ItemBatch", Dark | Outside);
-void showItemBatchWnd(EBatchType type, const Value& entry, int maxCount, Uid actId, const Value& extra) {
-    window.show().present(type, entry, maxCount, actId, extra);
+void showItemBatchWnd(EBatchType type, const Value& entry, const Function<int()>& most, Uid actId, const Value& extra) {
+    window.show().present(type, entry, most, actId, extra);
 }
 
 void qoItemBatchWnd::init() {
@@ -95,8 +97,15 @@ void qoItemBatchWnd::init() {
 
 void qoItemBatchWnd::refresh() {
     showAwards();
-    if (auto* ticket = ticketOf(batchType)) count->allow(affordable(*ticket));
+    count->allow(most());
     refreshNum();
+}
+
+int qoItemBatchWnd::most() const {
+    if (auto* ticket = ticketOf(batchType)) return affordable(*ticket);
+    if (batchType == Batch::E_MAZEGO)
+        return kWealthHandler->getWealthMoneyByType(ECommonAwardType::Food) / std::max(kMazeHandler->base("BuyStepCost"), 1);
+    return mostNow ? mostNow() : 0;
 }
 
 int qoItemBatchWnd::diamondsEach() const {
@@ -104,8 +113,9 @@ int qoItemBatchWnd::diamondsEach() const {
     return batchType == Batch::E_EXCHANGE ? extraData["CostDiamond"].num() : 0;
 }
 
-void qoItemBatchWnd::present(EBatchType type, const Value& entry, int maxCount, Uid act, const Value& extra) {
+void qoItemBatchWnd::present(EBatchType type, const Value& entry, const Function<int()>& limit, Uid act, const Value& extra) {
     batchType = type;
+    mostNow = limit;
     data = entry;
     if (act) actId = act;
     if (extra) extraData = extra;
@@ -117,7 +127,7 @@ void qoItemBatchWnd::present(EBatchType type, const Value& entry, int maxCount, 
     bool byHundreds = type == Batch::E_MAZEGO, byTens = ticket || type == Batch::E_KINGROAD;
     count->step = byHundreds ? 100 : 1;
     count->leap = byHundreds ? 5000 : byTens ? 10 : 0;
-    count->start(ticket ? data.num() : 1, ticket ? affordable(*ticket) : maxCount);
+    count->start(ticket ? data.num() : 1, most());
 }
 
 void qoItemBatchWnd::showAwards() {
@@ -165,7 +175,7 @@ void qoItemBatchWnd::onConfirm() {
     hide();
     if (kind == Batch::E_BUY) showGmShopBuyConfirm(data, actId, number);
     else if (kind == Batch::E_KINGROAD) WS_KingRoad_Exchange_Req(data["Index"].num(), number);
-    else showItemBatchConfirmWnd(kind, kind == Batch::E_EXCHANGE ? extraData : data, actId, number);
+    else showItemBatchConfirmWnd(kind, kind == Batch::E_EXCHANGE ? extraData : data, actId, number, mostNow);
 }
 
 void qoItemBatchWnd::buySteps() {

@@ -71,15 +71,25 @@ void qoEquipSelectWnd::getEquipList() {
     for (auto* item : qoItemTable.getNeedShowEquipList(slot, record->heroType)) listEquip.push_back({item->id, {}});
 }
 
-// When a piece has come or gone, the first one is chosen anew.
+// The choice follows its piece, and goes from fragments to the piece that has been made of them. Else the first one is chosen.
 void qoEquipSelectWnd::refresh() {
     std::vector<Entry> before = std::exchange(listEquip, {});
+    Entry picked = chosen < int(before.size()) ? before[chosen] : Entry();
     getEquipList();
     cards->fill(int(listEquip.size()), [this](const Layout& card, int index) { showCard(card, index); });
     auto id = [](const Entry& entry) { return entry.equip["EquipId"].text(); };
-    if (std::ranges::equal(before, listEquip, {}, id, id)) return select(chosen);
-    cards->scrollTo({});
-    select(int(std::ranges::find_if(listEquip, [](auto& entry) { return entry.item; }) - listEquip.begin()));
+    auto isMade = [&](const Entry& entry) {
+        return !picked.equip && entry.equip && entry.item == picked.item && !std::ranges::count(before, id(entry), id);
+    };
+    auto place = std::ranges::find_if(listEquip, isMade);
+    if (place == listEquip.end())
+        place = std::ranges::find_if(listEquip, [&](auto& entry) { return entry.item == picked.item && id(entry) == id(picked); });
+    bool follows = picked.item && place != listEquip.end();
+    if (!follows) {
+        cards->scrollTo({});
+        place = std::ranges::find_if(listEquip, &Entry::item);
+    }
+    select(int(place - listEquip.begin()));
 }
 
 void qoEquipSelectWnd::showCard(const Layout& card, int index) {

@@ -33,11 +33,27 @@ void layFrom(const std::vector<Ref<Node>>& cells, float x, int side) {
     layRow(cells, x + float(side) * width / 2, Gap);
 }
 
+// A row of an activity's list, found again whenever it is asked for: a new line replaces it, and the activity may end.
+struct Offer {
+    std::string_view kind;
+    Uid act;
+    const char* list;
+    Value shown;
+
+    Value now() const { return kGmActivityHandler->getInfoByActId(kind, act)[list].find("Index", shown["Index"]); }
+    int timesFor(const std::vector<Award>& costs) const {
+        int most = now() ? timesLeft(now()) : 0;
+        for (auto& cost : costs) most = std::min(most, kGmActivityHandler->getMutualExchangeTimes({cost}));
+        return most;
+    }
+};
+
 constexpr float AfterTwo = 250, AfterFive = 416;  // where the arrow stands behind so many costs
 
 // A row: what it costs, an arrow, what it brings.
-void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& costs, const std::vector<Award>& awards, float arrow,
-               Function<void(int most)> choose) {
+void showTrade(const Layout& row, const Offer& trade, const std::vector<Award>& costs, const std::vector<Award>& awards, float arrow,
+               Function<void(const Function<int()>& most)> choose) {
+    const Value& offer = trade.shown;
     std::vector<Ref<Node>> cells;
     for (size_t i = 0; i < 5; i++) {
         auto cell = row.get<qoItem>(fmt::format("cost{}", i + 1));
@@ -55,10 +71,8 @@ void showTrade(const Layout& row, const Value& offer, const std::vector<Award>& 
     if (!offer["LimitNum"].flag()) row.node("exchange")->y -= 12;
     row.root()->grey = timesLeft(offer) ? Node::AsAbove : Node::Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
-    row.onTap("exchange", [offer, costs, choose] {
-        int most = timesLeft(offer);
-        for (auto& cost : costs) most = std::min(most, kGmActivityHandler->getMutualExchangeTimes({cost}));
-        if (most < 1) showBubble("道具数量不足！");
+    row.onTap("exchange", [choose, most = Function<int()>([trade, costs] { return trade.timesFor(costs); })] {
+        if (most() < 1) showBubble("道具数量不足！");
         else choose(most);
     });
 }
@@ -89,7 +103,7 @@ void ExchangePage::show() {
         if (offer["CostNum"].flag()) costs.push_back({Type::Item, token, offer["CostNum"].num()});
         if (offer["CostDiamond"].flag()) costs.push_back({Type::Diamond, 0, offer["CostDiamond"].num()});
         gathered += offer["ExchangeNum"].real() * offer["CostNum"].real();
-        showTrade(row, offer, costs, awardsOf(offer["AwardList"]), AfterTwo, [this, offer](int most) {
+        showTrade(row, {kind, actId(), "ExchangeList", offer}, costs, awardsOf(offer["AwardList"]), AfterTwo, [this, offer](auto& most) {
             showItemBatchWnd(EBatchType::E_EXCHANGE, act, most, actId(), offer);
         });
     });
@@ -136,9 +150,9 @@ private:
     void show() override {
         showBanner(pictureOr(act["BgImg"], festiveScene("day", "cart", 3013)));
         ui.rows("trades")->fill(act["MutualExchangeDetail"], [this](const Layout& row, const Value& trade) {
-            showTrade(row, trade, awardsOf(trade["TemplateList"]), firstOf(trade["ExchangeList"], 2), AfterFive, [this, trade](int most) {
-                showItemBatchWnd(EBatchType::E_MutualExchange, trade, most, actId());
-            });
+            showTrade(row, {kind, actId(), "MutualExchangeDetail", trade}, awardsOf(trade["TemplateList"]),
+                      firstOf(trade["ExchangeList"], 2), AfterFive,
+                      [this, trade](auto& most) { showItemBatchWnd(EBatchType::E_MutualExchange, trade, most, actId()); });
         });
     }
 };
@@ -168,7 +182,7 @@ void JiZiPage::show() {
 void JiZiPage::showSet(const Layout& row, const Value& set) {
     std::vector<Award> words;
     for (Value word : set["TemplateList"]) words.push_back({Type::Item, word.num(), 0});
-    showTrade(row, set, words, firstOf(set["AwardList"], 1), AfterFive, [this, set](int most) {
+    showTrade(row, {kind, actId(), "ExchangeList", set}, words, firstOf(set["AwardList"], 1), AfterFive, [this, set](auto& most) {
         showItemBatchWnd(EBatchType::E_JIZI, set, most, actId());
     });
     Node* tick = row.node("tick").get();
@@ -214,9 +228,14 @@ void TimeShopPage::showGoods(const Layout& card, const Value& goods) {
 }
 
 void TimeShopPage::onTouch(const Value& goods) {
-    constexpr int MostAtOnce = 99;  // of goods without a limit
+    static constexpr int MostAtOnce = 99;  // of goods without a limit
     if (!timesLeft(goods)) return showBubble("该商品已售罄");
-    showItemBatchWnd(EBatchType::E_BUY, goods, goods["LimitNum"].flag() ? timesLeft(goods) : MostAtOnce, actId());
+    Offer offer{kind, actId(), "GoodsList", goods};
+    auto most = [offer] {
+        int left = offer.timesFor({});
+        return left == Unlimited ? MostAtOnce : left;
+    };
+    showItemBatchWnd(EBatchType::E_BUY, goods, most, actId());
 }
 
 }

@@ -75,7 +75,8 @@ private:
     void onFight();
 
     std::optional<Layout> ui;
-    Value timeForceInfo;
+    Value boss() const { return kGmActivityHandler->getInfoByActId("LimitTimeForce", actId); }
+    Uid actId = 0;
     TimeForceTeam selectList;
 };
 static Window<qoGmTimeForceTeamWnd> team("GmTimeForceTeam", Dark);
@@ -94,7 +95,7 @@ void qoGmTimeForceTeamWnd::init() {
 }
 
 void qoGmTimeForceTeamWnd::present(const Value& boss) {
-    timeForceInfo = boss;
+    actId = boss["ActId"].whole();
     selectList = {};
     selectTab(1);
 }
@@ -105,13 +106,15 @@ void qoGmTimeForceTeamWnd::doSelectTab() {
 }
 
 bool qoGmTimeForceTeamWnd::rests(const Value& mate) const {
-    for (Value id : timeForceInfo["FriendHire"])
+    for (Value id : boss()["FriendHire"])
         if (id == mate["PlayerId"]) return true;
     return false;
 }
 
 void qoGmTimeForceTeamWnd::refresh() {
-    if (Value fresh = kGmActivityHandler->getInfoByActId("LimitTimeForce", timeForceInfo["ActId"].whole())) timeForceInfo = fresh;
+    if (actId && !boss()) return hide();
+    for (Value& chosen : selectList)
+        if (chosen && !isMate(chosen["PlayerId"].whole())) chosen = {};
     auto mates = strongestMates(Mates(currTab));
     ui->rows("players")->fill(int(mates.size()), [&](const Layout& row, int i) {
         Value mate = mates[i]["PlayerBaseInfo"];

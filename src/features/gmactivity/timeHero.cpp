@@ -110,6 +110,7 @@ public:
     void refresh() override;
     void present(int index) {  // from 1
         current = index;
+        shownKey.clear();
         refresh();
     }
     void onSecond() override {
@@ -140,8 +141,11 @@ void LeafingWnd::leaf(int by) {
     else hide();
 }
 
+// The page stays open while others before it come and go.
 void LeafingWnd::refresh() {
     Value all = gmRecords(kind);
+    for (int i = 0; i < all.size(); i++)
+        if (GmTab{kind, all[i]}.key() == shownKey) current = i + 1;
     current = std::clamp(current, 1, std::max(all.size(), 1));
     arrows->visible = all.size() != 1;
     if (GmTab tab{kind, all[current - 1]}; tab.act && tab.key() != shownKey) {

@@ -150,9 +150,7 @@ void qoMoneyPanel::open(int type) {
     if (type == Type::Diamond) showVipBuyWnd();
     else if (resource.exchange) showGoldenTouch(resource.exchange);
     else if (type == Type::MazeSteps) {
-        Value maze = kMazeHandler->mazeSelfBaseInfo;
-        int cost = maze["BuyStepCost"].num();
-        if (cost > 0) showItemBatchWnd(EBatchType::E_MAZEGO, {}, kWealthHandler->getWealthMoneyByType(ECommonAwardType::Food) / cost);
+        if (kMazeHandler->base("BuyStepCost") > 0) showItemBatchWnd(EBatchType::E_MAZEGO);
     } else if (resource.batch) showItemBatchWnd(resource.batch, 1);
 }
 

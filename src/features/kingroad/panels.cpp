@@ -69,10 +69,17 @@ void showKingRoadLevels(const Layout& ui) {
 }
 
 void fillKingRoadLevels(const Layout& ui) {
-    constexpr int InSight = 6;
     if (!kKingRoadHandler->KingRoadAwardInfo) return;
     Rows& levels = *ui.rows("levels");
+    int level = kKingRoadHandler->getKingLevel();
+    bool stands = level > 0 && level <= levels.count() && levels[level - 1].node("current")->visible;
     levels.fill(qoKingRoadLevelTable.maxLevel(), showLevel);
+    if (!stands) scrollToKingRoadLevel(ui);  // he has risen
+}
+
+void scrollToKingRoadLevel(const Layout& ui) {
+    constexpr int InSight = 6;
+    Rows& levels = *ui.rows("levels");
     int level = kKingRoadHandler->getKingLevel(), last = levels.count() - InSight;
     int before = level >= last ? last : level - 3;  // the columns left of those in sight
     if (before >= InSight) levels.scrollTo({levels.step * float(before), 0});
@@ -169,8 +176,8 @@ void showKingRoadTasks(const Layout& ui) {
 
 static void onExchange(const qoKingRoadWeekScoreRecord& row) {
     if (!kKingRoadHandler->getExchangesLeft(row.grid)) return showBubble("兑换次数已超过上限，无法兑换");
-    int most = kKingRoadHandler->getExchangesNow(row.grid);
-    if (!most) return showBubble("积分不足");
+    auto most = [grid = row.grid] { return kKingRoadHandler->getExchangesNow(grid); };
+    if (!most()) return showBubble("积分不足");
     auto& award = row.award.front();
     showItemBatchWnd(
         EBatchType::E_KINGROAD, {{"Index", row.grid}}, most, 0, {{"Type", award.type}, {"Id", award.id}, {"Count", award.count}});

@@ -8,6 +8,7 @@ bool tellSeasonOver();  // false while the season runs
 
 void showKingRoadLevels(const Layout& ui);
 void fillKingRoadLevels(const Layout& ui);     // so many that they are shown anew only when their record has come
+void scrollToKingRoadLevel(const Layout& ui);  // that he has reached
 void showKingRoadMilestone(const Layout& ui);  // the next tenth level beyond those in sight
 void showKingRoadTasks(const Layout& ui);
 void showKingRoadExchanges(const Layout& ui);

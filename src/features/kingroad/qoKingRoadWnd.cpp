@@ -71,6 +71,7 @@ void qoKingRoadWnd::init() {
 void qoKingRoadWnd::present() {
     kKingRoadHandler->firstKingRoad = true;
     showTab();
+    scrollToKingRoadLevel(*ui);
     WS_KingRoad_GetBaseInfo_Req();
 }
 
@@ -81,6 +82,7 @@ void qoKingRoadWnd::doSelectTab() {
     if (currTab == EKingRoadTab::Rank && kTimeHandler->getServerTime() - kKingRoadHandler->lastRefreshTime > RanksLast)
         WS_KingRoad_GetRankList_Req();
     showTab();
+    scrollToKingRoadLevel(*ui);
 }
 
 void qoKingRoadWnd::showTab() {

@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
+#include "client/ui/named.h"
 #include "engine/ZoomMap.h"
 #include "features/friends/profile.h"
 #include "features/legion/qoLegionWnd.h"
@@ -24,10 +25,7 @@ public:
     void refresh() override;
     void onFrameUpdate(double) override;
     void onSecond() override;
-    void onHide() override {
-        card->visible = false;
-        defeat = "";
-    }
+    void onHide() override { card->visible = false; }
     bool onBack() override {
         hide();
         backToLegion();
@@ -44,8 +42,7 @@ private:
     const Ref<qoLegionWarStageWnd> card = make<qoLegionWarStageWnd>();
     Ref<ZoomMap> map;
     int64_t lastHeartReqTime = 0;
-    std::string defeat;  // that he has been told of
-    int guideTime = 0;   // seconds until the guide can be put away
+    int guideTime = 0;  // seconds until the guide can be put away
     bool takesPart = false, canHideDetail = false;
 };
 
@@ -103,9 +100,9 @@ void qoLegionWarForceWnd::refresh() {
     tellDefeat();
 }
 
+// Until he has gone home, whatever became of his answer.
 void qoLegionWarForceWnd::tellDefeat() {
-    std::string now = takesPart && kLegionWarHandler->isBeaten() ? kLegionWarHandler->LegionWarDetail["BeBackInfo"].json() : "";
-    if (std::exchange(defeat, now) == now || now.empty()) return;
+    if (!takesPart || !kLegionWarHandler->isBeaten() || warState() != ELegionWarState::Fighting || shownWindow("MessageBox")) return;
     g_MessageBox.showYesNo(
         "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", backToCamp,
         backToCamp);

@@ -8,8 +8,8 @@
 #include "features/rank/msg_Player.h"
 #include "rules/player/qoHeadBorderTable.h"
 #include <algorithm>
+#include <array>
 #include <fmt/core.h>
-#include <set>
 
 void askForMates(Mates which) {
     if (which == Mates::Friends) WS_Friends_GetData_Req();
@@ -32,11 +32,16 @@ std::vector<Value> strongestMates(Mates which) {
     return list;
 }
 
+static Uid idOf(const Value& mate) { return mate["PlayerBaseInfo"]["PlayerId"].whole(); }
+
+bool isMate(Uid player) {
+    return std::ranges::any_of(std::array{Mates::Friends, Mates::Legion}, [&](Mates which) {
+        return std::ranges::count(knownMates(which), player, idOf);
+    });
+}
+
 void dropWhoLeft(std::vector<Value>& mates) {
-    std::set<Uid> known;
-    for (Mates which : {Mates::Friends, Mates::Legion})
-        for (auto& mate : knownMates(which)) known.insert(mate["PlayerBaseInfo"]["PlayerId"].whole());
-    std::erase_if(mates, [&](const Value& mate) { return !known.contains(mate["PlayerBaseInfo"]["PlayerId"].whole()); });
+    std::erase_if(mates, [](const Value& mate) { return !isMate(idOf(mate)); });
 }
 
 void showMate(const Layout& row, const Value& info, bool resting, int order, Function<void()> hire) {

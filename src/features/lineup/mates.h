@@ -7,7 +7,8 @@ enum class Mates { Friends = 1, Legion };        // as their tabs are numbered
 void askForMates(Mates which);                   // Event_TeamForce or Event_LegionMemberDetailAck tells that they have come
 std::vector<Value> knownMates(Mates which);      // the server's entries, without his own
 std::vector<Value> strongestMates(Mates which);  // the same, the strongest first
-void dropWhoLeft(std::vector<Value>& mates);     // who is neither friend nor member any more
+bool isMate(Uid player);                         // still
+void dropWhoLeft(std::vector<Value>& mates);
 
 // In a row of xkbi/tb_teamforceitem.xkbi. order: 2 or 3 once he is chosen, for the player himself is the first; else 0.
 void showMate(const Layout& row, const Value& info, bool resting, int order, Function<void()> hire);

@@ -34,7 +34,7 @@ public:
     void refresh() override;
 private:
     void showMail(const Layout& row, const Value& mail);
-    void onSelectedMail(Value mail);
+    void onSelectedMail(Uid id);
     std::optional<Layout> ui;
 };
 static Window<qoMailWnd> mailbox("Mail", DarkAll | Outside, showMailWnd);
@@ -69,14 +69,16 @@ void qoMailWnd::showMail(const Layout& row, const Value& mail) {
     row.node("btnGet")->visible = pending && !awards.empty();
     row.node("btnRead")->visible = awards.empty();
     row.node("taken")->visible = !pending && !awards.empty();
-    for (auto* button : {"open", "btnGet", "btnRead"}) row.onTap(button, [this, mail] { onSelectedMail(mail); });
+    for (auto* button : {"open", "btnGet", "btnRead"}) row.onTap(button, [this, id = mail["MailId"].whole()] { onSelectedMail(id); });
 }
 
-void qoMailWnd::onSelectedMail(Value mail) {
+void qoMailWnd::onSelectedMail(Uid id) {
+    Value mail = kMailHandler->MailList.find("MailId", id);
+    if (!mail) return;
     showMailContentWnd(mail);
     giveWay();
     if (mail["ReadState"].num() == 1) return;
-    WS_Mail_Read_Req(mail["MailId"].whole());
+    WS_Mail_Read_Req(id);
     mail.set("ReadState", 1);
     refresh();
 }
@@ -93,9 +95,9 @@ private:
     void showText(bool withAwards);
     void onGet();
     void onDelete();
-    Uid mailId() const { return mailInfo["MailId"].whole(); }
+    Value mail() const { return kMailHandler->MailList.find("MailId", mailId); }
     std::optional<Layout> ui;
-    Value mailInfo;
+    Uid mailId = 0;
     float textHeight = 0;  // without awards below it
 };
 static Window<qoMailDetailWnd> letter("MailDetail", Dark | Outside);
@@ -110,7 +112,7 @@ void qoMailDetailWnd::init() {
 }
 
 void qoMailDetailWnd::present(const Value& mail) {
-    mailInfo = mail;
+    mailId = mail["MailId"].whole();
     bool withAwards = mail["AwardList"].size() > 0;
     showHeading(*ui, mail, ui->node("view")->width);
     showText(withAwards);
@@ -122,13 +124,12 @@ void qoMailDetailWnd::present(const Value& mail) {
 }
 
 void qoMailDetailWnd::refresh() {
-    mailInfo = kMailHandler->MailList.find("MailId", mailId());
-    if (mailInfo) showState();
+    if (mail()) showState();
     else hide();
 }
 
 void qoMailDetailWnd::showState() {
-    bool taken = mailInfo["AwardState"].num() == 1;
+    bool taken = mail()["AwardState"].num() == 1;
     ui->node("taken")->visible = taken;
     ui->node("btnGet")->grey = taken ? Yes : AsAbove;
 }
@@ -139,7 +140,7 @@ void qoMailDetailWnd::showText(bool withAwards) {
     auto text = ui->get<Rich>("text");
     view->height = textHeight - (withAwards ? ui->node("parcel")->height : 0);
     text->height = 0;
-    text->show(firstSigns(a2u(mailInfo["Content"].text()), longest));
+    text->show(firstSigns(a2u(mail()["Content"].text()), longest));
     text->put(text->width / 2, text->height / 2);
     view->content->resize(view->width, text->height);
     view->settle();
@@ -147,11 +148,11 @@ void qoMailDetailWnd::showText(bool withAwards) {
 }
 
 void qoMailDetailWnd::onGet() {
-    if (mailInfo["AwardState"].num() == 1) return showBubble("附件已领取");
-    WS_Mail_GetAward_Req(mailId());
+    if (mail()["AwardState"].num() == 1) return showBubble("附件已领取");
+    WS_Mail_GetAward_Req(mailId);
 }
 
 void qoMailDetailWnd::onDelete() {
-    if (mailInfo["AwardList"].size() > 0 && qoMailHandler::isPending(mailInfo)) return showBubble("请先领取附件再删除");
-    WS_Mail_Delete_Req(mailId());
+    if (mail()["AwardList"].size() > 0 && qoMailHandler::isPending(mail())) return showBubble("请先领取附件再删除");
+    WS_Mail_Delete_Req(mailId);
 }

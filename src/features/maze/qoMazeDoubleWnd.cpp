@@ -120,7 +120,7 @@ void qoMazeDoubleWnd::onSweep() {
     if (kMazeHandler->base("StepNum") >= kMazeHandler->MazeResultInfo["SweepCost"].num())
         return g_MessageBox.showYesNo("确认扫荡吗？", WS_Maze_Sweep_Req);
     showBubble("辎重不足");
-    showItemBatchWnd(EBatchType::E_MAZEGO, {}, g_GameData["Wealth"]["Food"].num() / std::max(kMazeHandler->base("BuyStepCost"), 1));
+    showItemBatchWnd(EBatchType::E_MAZEGO);
 }
 
 bool qoMazeDoubleWnd::onBack() {

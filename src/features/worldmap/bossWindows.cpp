@@ -160,7 +160,7 @@ void qoWorldBossWnd::showBoss(const qoHeroRecord& boss, double health) {
 
 void qoWorldBossWnd::showPhase() {
     BossSchedule hours = kWorldHandler->bossSchedule();
-    int time = hours.timeOfDay(kTimeHandler->getServerTime());
+    double time = hours.timeOfDay(kTimeHandler->getServerTime());
     switch (phaseNow()) {
     case BossPhase::Announced:
         showAsleep(true);

@@ -40,10 +40,10 @@ bool BossSchedule::isBossDay(double time) const {
     return false;
 }
 
-int BossSchedule::timeOfDay(double time) const { return int(std::fmod(std::max(time + zone, 0.0), Day)); }
+double BossSchedule::timeOfDay(double time) const { return std::fmod(std::max(time + zone, 0.0), Day); }
 
 BossPhase BossSchedule::phase(double time, const Value& bossInfo) const {
-    int now = timeOfDay(time);
+    double now = timeOfDay(time);
     double died = bossInfo["DeadTm"].real(), delay = bossInfo["AwardTm"].real();
     if (!isBossDay(time) || now < showStart || timeOfDay(time - delay) >= showEnd) return BossPhase::Closed;
     if (now < start) return BossPhase::Announced;

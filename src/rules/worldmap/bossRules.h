@@ -15,8 +15,8 @@ enum class BossPhase { Closed, Announced, Open, Ended, Killed };
 
 struct BossSchedule {
     BossSchedule(const Value& settings, int zone);
-    bool isBossDay(double time) const;  // weekdays change at midnight UTC
-    int timeOfDay(double time) const;   // seconds since midnight where the server stands
+    bool isBossDay(double time) const;    // weekdays change at midnight UTC
+    double timeOfDay(double time) const;  // seconds since midnight where the server stands
     BossPhase phase(double time, const Value& bossInfo) const;
     std::string text() const;  // "每周一二三四五12:00:00-20:00:00开启"
 
