@@ -11,7 +11,7 @@ public:
         home = strip->y;
     }
     void present(const std::string& words) {
-        constexpr float ToBeTyped = 30;  // seconds
+        constexpr float ToBeTyped = 15;  // seconds
         float x = strip->x, away = home + 2 * strip->height;
         text->show(words);
         strip->stop();

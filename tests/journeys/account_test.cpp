@@ -245,6 +245,30 @@ TEST_F(Accounts, AServerIsRecommendedUntilOneHasBeenEntered) {
     EXPECT_EQ(control<Label>("lastTitle").text, "最近登录");
 }
 
+TEST_F(Accounts, EachFindsTheServerOnWhichHePlays) {
+    auto change = [&](const char* name) {
+        touch("Login", "account");
+        touch("Account", "links/0/link");
+        submit(name, "taoyuan3");
+    };
+    visit();
+    g_Login.chooseServer(7);
+    enter();
+    WS_Login_Out_Req();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    submit("guanyu", "taoyuan3");
+    ASSERT_TRUE(reaches("绑定手机"));
+    touch("Account", "links/0/link");
+    arrive();
+    EXPECT_EQ(g_Login.selectServerId, 20);  // the recommended one
+    change("player1001");
+    arrive();
+    EXPECT_EQ(g_Login.selectServerId, 7);
+}
+
 TEST_F(Accounts, AListOfServersThatIsLostLeavesTheLastOne) {
     visit();
     server->silent = true;
@@ -341,7 +365,6 @@ TEST_F(Late, AGameOpensOnlyForWhoStillWaits) {
     askInVain([&] { touch("Login", "start"); });
     touch("Login", "server");
     touch("ServerList", "servers/3/server");
-    int chosen = g_Login.selectServerId;
     pass(20);
     ASSERT_FALSE(g_Self);
 
@@ -355,5 +378,5 @@ TEST_F(Late, AGameOpensOnlyForWhoStillWaits) {
     touch("ServerNotice", "close");
     askInVain([&] { touch("Login", "start"); });
     ASSERT_TRUE(play([] { return bool(g_Self); }, 20));
-    EXPECT_EQ(server->world.player(int(g_Self->getPlayerId()))->server(), chosen);
+    EXPECT_EQ(server->world.player(int(g_Self->getPlayerId()))->server(), g_Login.selectServerId);
 }

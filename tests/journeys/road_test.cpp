@@ -167,6 +167,17 @@ TEST_F(Road, WhoIsKickedGetsBackInByTheStartButton) {
     EXPECT_TRUE(g_Self);
 }
 
+TEST_F(Road, WhoLeavesOnABrokenLineIsStillLoggedIn) {
+    enroll("guanyu");
+    enter();
+    server->lines()[0]->breakOff("{");
+    pass(0.1);
+    WS_Login_Out_Req();
+    ASSERT_TRUE(play([] { return !g_Self; }, 20));
+    pass(1);
+    EXPECT_FALSE(g_Login.ticket.empty());
+}
+
 TEST_F(Road, AnIdleClientIsToldWithinSeconds) {
     enroll("liubei");
     enter();

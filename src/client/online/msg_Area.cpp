@@ -1,5 +1,7 @@
 #include "msg_Area.h"
+#include "base/Store.h"
 #include "base/log.h"
+#include "base/number.h"
 #include "client/core/events.h"
 #include "client/core/qoGameStateMachine.h"
 #include "client/login/qoRealNameHelper.h"
@@ -58,11 +60,21 @@ void AS_AccountRealNameState_Req() {
 
 static void refused(const Value& msg) { showBubble("登录服务器返回错误:" + errorText(msg["RetCode"].num())); }
 
+// Accounts that share a device play on servers of their own. The first one keeps what was chosen before its login.
+static void findLastServer(const std::string& account) {
+    std::string before = g_Login.accountId.text(), shared = "lastServerId", own = shared + "_";
+    if (before.empty()) return;
+    qoGameCore::setConfigValue(own + before, qoGameCore::getConfigValue(shared));
+    qoGameCore::setConfigValue(shared, qoGameCore::getConfigValue(own + account));
+    g_Login.lastServerId = g_Login.selectServerId = toInt(numberOf(qoGameCore::getConfigValue(shared)));
+}
+
 static void loggedIn(const Value& msg) {
     g_HttpMsgHandler->forgetAccount();
     if (msg["AccountId"].text() != g_Login.accountId.text()) {  // nothing that was told of another account holds for this one
         g_RealNameHelper = {};
         g_Login.curserver = g_Login.areaInfo = g_Login.sPushList = {};
+        findLastServer(msg["AccountId"].text());
     }
     g_Login.accountId = msg["AccountId"];
     g_Login.account = msg["Account"].text();

@@ -52,6 +52,7 @@ void qoLogin::setresVersion() {
 }
 
 void qoLogin::doShow() {
+    endAttempt();  // what is still said to a player who has left finds nobody
     qoChannelUtil::onSetChannelTypeByChanelType(qoGlobalUtil::getChannelType());
     if (qoGlobalUtil::getLoginState() && bSendLoginServer) return onSelectServer();  // back from the game, still logged in
     platform = g_playformType;
