@@ -612,6 +612,14 @@ TEST_F(LegionRules, ABlessingStaysAtItsTopAndAtHome) {
     EXPECT_FALSE(order["SelfFormation"][0]["BattleAttrList"].find("BattleAttrType", int(BonusKind::Blessing)));
 }
 
+TEST_F(LegionRules, WhoPlaysInTheEveningFindsItBlessed) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    waitUntil(20);
+    int active = 0;
+    for (Value blessing : ask(MSG_ID::WS_LegionGame_GetBless_Req)["LegionBless"]) active += blessing["Level"].flag();
+    EXPECT_GT(active, 0);
+}
+
 TEST_F(LegionRules, TheDinnerFeedsEachOnce) {
     foundOfLevel(5);
     auto eats = [&](int type) {
