@@ -495,6 +495,14 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     enter("close", "LegionScene");
 }
 
+TEST_F(Game, SlowFramesDontProlongTheWaitForANewLegion) {
+    Served::Clock clock;
+    g_GameData.set("LegionInfo", {{"LeftTm", 1000}});
+    kLegionHandler->onSecond();
+    for (int frame = 0; frame < 100; frame++, kLegionHandler->onSecond()) moveClock(1500);
+    EXPECT_NEAR(legionInfo()["LeftTm"].real(), 850, 2);
+}
+
 TEST_F(Game, TheLegionWaitsWithWhatCanBeDoneThere) {
     struct Case {
         const char *detail, *own;
