@@ -691,6 +691,19 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     EXPECT_EQ(boss(1)["AwardState"].num(), 0);
 }
 
+TEST_F(LegionRules, OnMondaysNobodyFightsThem) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    auto health = [&] {
+        double sum = 0;
+        for (Value one : ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"]) sum += one["LeftHp"].real();
+        return sum;
+    };
+    waitUntil(12, 0);
+    double sunday = health();
+    waitUntil(12, 1);
+    EXPECT_EQ(health(), sunday);
+}
+
 TEST_F(LegionRules, AFightCountsForWhoIsThrownOutDuringIt) {
     foundOfLevel(3);
     auto leader = another();

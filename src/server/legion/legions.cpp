@@ -270,7 +270,8 @@ void liveOn(Legion legion) {
     legion.data.set("Today", {{"Day", serverDay()}});
     collectDonations(legion);
     playGames(legion);
-    fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
+    if (unseen || !legionBossesRest(serverDay()))
+        fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
 }
 
 static LegionDue
