@@ -603,6 +603,7 @@ TEST_F(LegionRules, ADoubleShareTakesTwoFromThePool) {
     waitUntil(19);
     int pool = ask(MSG_ID::WS_LegionGame_GetDinner_Req)["LegionDinner"]["LeftTili"].num();
     EXPECT_EQ(ask(MSG_ID::WS_LegionGame_DinnerGain_Req, {{"Type", 2}})["LegionDinner"]["LeftTili"].num(), pool - 160);
+    EXPECT_EQ(ask(MSG_ID::WS_LegionGame_GetDinnerLog_Req)["LogList"].size(), 1);  // he hasn't opened it himself
 }
 
 TEST_F(LegionRules, ABlessingStaysAtItsTopAndAtHome) {
