@@ -510,6 +510,14 @@ TEST_F(Legionary, WhoeverRunsAwayFromABossCanTurnBack) {
     }
 }
 
+TEST_F(Game, SlowFramesDontProlongTheWaitForANewLegion) {
+    Served::Clock clock;
+    g_GameData.set("LegionInfo", {{"LeftTm", 1000}});
+    kLegionHandler->onSecond();
+    for (int frame = 0; frame < 100; frame++, kLegionHandler->onSecond()) moveClock(1500);
+    EXPECT_NEAR(legionInfo()["LeftTm"].real(), 850, 2);
+}
+
 TEST_F(Game, TheLegionWaitsWithWhatCanBeDoneThere) {
     struct Case {
         const char *detail, *own;
@@ -610,6 +618,7 @@ TEST_F(LegionRules, ADoubleShareTakesTwoFromThePool) {
     waitUntil(19);
     int pool = ask(MSG_ID::WS_LegionGame_GetDinner_Req)["LegionDinner"]["LeftTili"].num();
     EXPECT_EQ(ask(MSG_ID::WS_LegionGame_DinnerGain_Req, {{"Type", 2}})["LegionDinner"]["LeftTili"].num(), pool - 160);
+    EXPECT_EQ(ask(MSG_ID::WS_LegionGame_GetDinnerLog_Req)["LogList"].size(), 1);  // he hasn't opened it himself
 }
 
 TEST_F(LegionRules, ABlessingStaysAtItsTopAndAtHome) {
@@ -625,6 +634,14 @@ TEST_F(LegionRules, ABlessingStaysAtItsTopAndAtHome) {
     Value order = ask(MSG_ID::WS_CrossServer_CommonFightStart_Req, {{"PlayerId", champion["PlayerId"]}})["BattleInfo"];
     EXPECT_EQ(health(order["SelfFormation"][0]), plain);
     EXPECT_FALSE(order["SelfFormation"][0]["BattleAttrList"].find("BattleAttrType", int(BonusKind::Blessing)));
+}
+
+TEST_F(LegionRules, WhoPlaysInTheEveningFindsItBlessed) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    waitUntil(20);
+    int active = 0;
+    for (Value blessing : ask(MSG_ID::WS_LegionGame_GetBless_Req)["LegionBless"]) active += blessing["Level"].flag();
+    EXPECT_GT(active, 0);
 }
 
 TEST_F(LegionRules, TheDinnerFeedsEachOnce) {
@@ -688,6 +705,19 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     for (int week = 0; week < 3; week++) waitUntil(6, 2);  // and in a new month all, with their chests
     EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Fighting);
     EXPECT_EQ(boss(1)["AwardState"].num(), 0);
+}
+
+TEST_F(LegionRules, OnMondaysNobodyFightsThem) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    auto health = [&] {
+        double sum = 0;
+        for (Value one : ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"]) sum += one["LeftHp"].real();
+        return sum;
+    };
+    waitUntil(12, 0);
+    double sunday = health();
+    waitUntil(12, 1);
+    EXPECT_EQ(health(), sunday);
 }
 
 TEST_F(LegionRules, AFightCountsForWhoIsThrownOutDuringIt) {

@@ -506,6 +506,7 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     tap("fight");
     ASSERT_TRUE(until([&] { return text("enemyLegion") != "?"; }, 7));
     EXPECT_TRUE(see<Node>("own3/player").visible && see<Node>("enemy3/player").visible);
+    EXPECT_EQ(text("attacks"), "攻击剩余次数:4");
     tap("close");
     ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 8));
     ASSERT_TRUE(settlement("BalanceWin"));
@@ -514,7 +515,6 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     EXPECT_EQ(has(Money::Legion), coins + gained);
     tap("btnReturn");
     ASSERT_TRUE(until("LegionDispute"));
-    EXPECT_EQ(text("attacks"), "攻击剩余次数:4");
     EXPECT_EQ(text("prestige"), "军团声望:" + std::to_string(prestige + gained));
     tap("rank");
     ASSERT_TRUE(until("LegionDisputeRank"));

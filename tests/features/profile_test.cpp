@@ -2,6 +2,7 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoTimeHandler.h"
 #include "engine/EditBox.h"
+#include "features/legion/qoLegionHandler.h"
 #include "features/profile/player.h"
 #include "features/session/sync.h"
 #include "support/game.h"
@@ -86,6 +87,7 @@ TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
     showChangeName(EChangeBaseInfoType::E_NAME);
     tap("sure");
     EXPECT_EQ(said(), "没有足够的改名卡");
+    kLegionHandler->legionDetail = {{"ManagerInfo", {{"LeaderId", g_Self->getPlayerId()}}}};
     showChangeName(EChangeBaseInfoType::E_LEGION);
     type("name", "蜀汉");
     tap("sure");

@@ -1,4 +1,5 @@
 #include "qoLegionHandler.h"
+#include "base/clock.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
@@ -24,8 +25,13 @@ template <class Test> static bool anyOf(const Value& list, Test test) {
     return false;
 }
 
+static double clockNow() { return double(millisecondNow()) / 1000; }
+qoLegionHandler::qoLegionHandler() : lastSecond(clockNow()) {}
+
 void qoLegionHandler::onSecond() {
-    if (Value own = legionInfo(); own["LeftTm"].num() > 0) own.set("LeftTm", own["LeftTm"].num() - 1);
+    double passed = clockNow() - lastSecond;  // often more than one: slow frames, or a game in the background
+    lastSecond += passed;
+    if (Value own = legionInfo(); own["LeftTm"].num() > 0) own.set("LeftTm", std::max(own["LeftTm"].real() - passed, 0.0));
     hasNotify = legionDetail && !qoFunHelper::isBuildingLockNoTip(EBuildingType::Legion) &&
                 (hasNotifyTrain() || hasNotifyRolling() || hasNotifyWelfare() || hasNotifyHongbao() || hasBossFight() ||
                  hasBossAwardGet() || hasNotifyLegionWar() || hasNotifyDispute() || hasNotifyDinner());

@@ -10,6 +10,7 @@
 
 class qoLegionHandler {
 public:
+    qoLegionHandler();
     void onSecond();
 
     Value baseInfo() const { return legionDetail["LegionBaseInfo"]; }
@@ -58,6 +59,8 @@ public:
     bool showLegionDinner = false;  // the next answer about the dinner opens its window
     bool firstOpenLegion = false;   // he has seen the announcement since he came
     Function<void()> onceKnown;     // waits for the detail
+private:
+    double lastSecond;
 };
 extern Handler<qoLegionHandler> kLegionHandler;
 

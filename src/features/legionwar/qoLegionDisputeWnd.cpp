@@ -123,7 +123,8 @@ void qoLegionDisputeWnd::showPeriod() {
 // The fight is paid for, so it is fought even if he has cancelled and left in the meantime.
 void qoLegionDisputeWnd::refreshMatch() {
     Value battle = kLegionDisputeHandler->legionDispute_FightStartData["BattleInfo"];
-    if (!isShow()) window.show().refresh();
+    if (!isShow()) window.show();
+    refresh();
     ui->label("enemyLegion")->show(kLegionDisputeHandler->enemyLegionInfo["LegionName"].text());
     showTeam("own", battle["SelfBaseInfo"], false);
     showTeam("enemy", battle["EnemyBaseInfo"], false);

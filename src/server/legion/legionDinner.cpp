@@ -17,10 +17,12 @@ static void serve(const Legion& legion, int guest, int stamina, int kind) {
     record(legion, "DinnerLog", {{"Type", ELegionLogType::JoinDinner}, {"RoleName", memberName(guest)}, {"Value", kind}});
 }
 
-static void openDinner(Legion legion, int host) {
+static void openDinner(Legion legion, int host) {  // 0: by itself
     legion.data.set("Dinner", {{"Number", dinnerNumber()}, {"LeftTili", limitOf(legion, Tech::DinnerOpen)}});
-    record(legion, "DinnerLog", {{"Type", ELegionLogType::Dinner}, {"RoleName", memberName(host)}});
-    recordOf(legion, host, ELegionLogType::Dinner);
+    if (host) {
+        record(legion, "DinnerLog", {{"Type", ELegionLogType::Dinner}, {"RoleName", memberName(host)}});
+        recordOf(legion, host, ELegionLogType::Dinner);
+    }
     for (int person : peopleOf(legion))  // they leave half of it for players
         if (legion.data["Dinner"]["LeftTili"].num() > limitOf(legion, Tech::DinnerOpen) / 2 && luck(600))
             serve(legion, person, limitOf(legion, Tech::DinnerGain), 0);
@@ -31,7 +33,7 @@ static LegionDue opening(
         bool waits = legion.data["Dinner"]["Number"].num() != dinnerNumber() && hasOpened(legion, Tech::DinnerOpen);
         return waits ? double(dinnerNumber()) * Day + LaidAt + OpensAfter - serverZone() : Never;
     },
-    [](const Legion& legion) { openDinner(legion, legion.leader()); });
+    [](const Legion& legion) { openDinner(legion, isPerson(legion.leader()) ? legion.leader() : 0); });
 
 static DinnerState dinnerState(const Legion& legion) {
     if (legion.data["Dinner"]["Number"].num() != dinnerNumber()) return Laid;

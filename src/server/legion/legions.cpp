@@ -2,6 +2,7 @@
 #include "legionHall.h"
 #include "legionWar.h"
 #include "server/host/locks.h"
+#include "server/host/weights.h"
 #include "server/people/duels.h"
 #include <algorithm>
 
@@ -248,6 +249,10 @@ static LegionDue applicants(
     [](const Legion& legion) { return isPerson(legion.leader()) ? Never : std::max(legion.data["NextApplicantTm"].real(), serverTime()); },
     attractPeople);
 
+static void pray(const Legion& legion, int person) {
+    if (hasOpened(legion, ELegionTechType::Bless)) bless(legion, person, roll(EAttrType::HP, EAttrType::MagicDefend));
+}
+
 static void playGames(const Legion& legion) {
     static constexpr const char* wishes[] = {"", "有福同享，有难同当", "首领就靠诸位了", "欢迎新来的兄弟"};
     std::vector<int> people = peopleOf(legion);
@@ -255,7 +260,7 @@ static void playGames(const Legion& legion) {
         int person = people[size_t(roll(0, int(people.size()) - 1))],
             type = roll(ELegionHongbaoType::SeniorGold, ELegionHongbaoType::SeniorDiamond);
         if (hasOpened(legion, ELegionTechType::Hongbao)) sendEnvelope(legion, person, type, wishes[i]);
-        if (hasOpened(legion, ELegionTechType::Bless)) bless(legion, person, roll(EAttrType::HP, EAttrType::MagicDefend));
+        pray(legion, person);
     }
 }
 
@@ -265,12 +270,26 @@ void liveOn(Legion legion) {
     legion.data.set("Today", {{"Day", serverDay()}});
     collectDonations(legion);
     playGames(legion);
-    fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
+    if (unseen || !legionBossesRest(serverDay()))
+        fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
 }
 
 static LegionDue
     today([](const Legion& legion) { return legion.data["Today"]["Day"].num() < serverDay() ? startOfDay(serverDay()) : Never; },
           [](const Legion& legion) { liveOn(legion); });
+
+// A blessing lasts for hours, so they pray again in the evening, when most players are there.
+static LegionDue evening(
+    [](const Legion& legion) {
+        constexpr int Evening = 14 * Hour;  // from the beginning of a day
+        Value today = legion.data["Today"];
+        return today["Day"].num() == serverDay() && !today["Prayed"] ? startOfDay(serverDay()) + Evening : Never;
+    },
+    [](const Legion& legion) {
+        legion.data["Today"].set("Prayed", true);
+        std::vector<int> people = peopleOf(legion);
+        for (size_t i = 0; i < people.size() / 3; i++) pray(legion, anyOf(people));
+    });
 
 // Those in which nobody plays only rise, half as fast, as their ranks show. The rest of their lives begins when somebody joins them.
 constexpr int DaysBetweenRises = 2;
