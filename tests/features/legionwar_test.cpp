@@ -113,12 +113,12 @@ TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     pass(1);
     tap("know");
     EXPECT_FALSE(see<Node>("guide").visible);
-    tap("leave");
+    tap("close");
     ASSERT_TRUE(until("LegionScene"));
     frontWindow()->hide();
     openLegionWar();  // as from the city
     ASSERT_TRUE(until("LegionWarForce"));
-    tap("leave");
+    tap("close");
     EXPECT_TRUE(until([] { return !frontWindow(); }));
     showLegionSceneWnd();
     tap("war");
@@ -140,6 +140,9 @@ TEST_F(Warlord, ALegionThatHasNotSignedUpLooksOn) {
     login();
     openLegionWar();
     ASSERT_TRUE(until("LegionWarForce"));
+    see<Node>("overview").visible = false;  // as after a tap on the land
+    EXPECT_TRUE(see<Node>("close").shown());
+    see<Node>("overview").visible = true;
     EXPECT_TRUE(see<Node>("onlooker").visible);
     EXPECT_FALSE(see<Node>("own").visible || see<Node>("avatar").visible);
     tap("1104/open");
@@ -469,7 +472,7 @@ TEST_F(AtWar, TheEndOfTheWarWaitsForAFightElsewhere) {
 TEST_F(AtWar, EverySixthSettlementFreesHeavyWindows) {
     open(1103);
     Weak<Node> map = frontWindow();
-    tap("leave");
+    tap("close");
     for (int fights = 0; fights < 6; fights++) showLegionWarBalance();
     g_MemMgr.update();
     EXPECT_FALSE(map);

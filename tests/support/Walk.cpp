@@ -5,6 +5,8 @@
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
 #include "engine/Controls.h"
+#include "features/battle/qoCombatSystem.h"
+#include "features/battle/view/combatWindow.h"
 #include "features/city/qoLinkHelper.h"
 #include "links.h"
 #include "rules/bag/qoItemTable.h"
@@ -168,6 +170,7 @@ void Walk::go(int taps) {
 void Walk::setOut() {
     for (int i = 0; i < 40 && game.stage.locked(); i++) game.pass(0.5);
     if (beforeLeaving) beforeLeaving();
+    if (g_CombatSystem.battle && g_CombatSystem.battle->isOver() && game.front() != "Combat") leaveCombat();  // with its settlement
     for (Scene* scene : {g_Scene.get(), &overlay()})
         for (auto* window : scene->shown())
             if (window->name != "Main" && window->name != "Combat") window->hide(false);

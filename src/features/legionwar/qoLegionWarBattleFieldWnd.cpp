@@ -232,6 +232,11 @@ static bool isInFight(Uid player) {
     return false;
 }
 
+static bool isExhausted() {
+    Value self = kLegionWarHandler->selfInfo();
+    return self && self["AttackNum"].num() <= 0;
+}
+
 static bool hasTarget() {
     if (detail()["BossInfo"]["BossState"].num() == ELegionWarBossState::Coming) return true;
     for (Value player : detail()["PointPlayerList"])
@@ -254,7 +259,7 @@ void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
     ui->label("attacks")->show(fmt::format("攻击次数:{}/{}", self["AttackNum"].num(), self["AttackMaxNum"].num()));
     ui->label("power")->show(fmt::format("行动力:{}", self["ActionPower"].num()));
     ui->label("clock")->show("结束倒计时:" + SprintfHHMMSSNo24(warTimeLeft()));
-    showCooldown("fight", fight, !hasTarget() || self["AttackNum"].num() <= 0);
+    showCooldown("fight", fight, !hasTarget() || isExhausted());
     showCooldown("look", look);
     if (charging) return;
 
@@ -277,9 +282,8 @@ bool qoLegionWarBattleFieldWnd::onBack() {
 }
 
 void qoLegionWarBattleFieldWnd::onFight() {
-    Value self = kLegionWarHandler->selfInfo();
     if (fight.left() > 0) return;
-    if (self && self["AttackNum"].num() <= 0) return showBubble("攻击次数不足");
+    if (isExhausted()) return showBubble("攻击次数不足");
     fight.start();
     WS_LegionWar_FightStart_Req();
 }

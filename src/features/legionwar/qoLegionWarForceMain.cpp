@@ -30,7 +30,6 @@ qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(millisecondNow() /
     ui.onTap("rest", onBack);
     ui.onTap("cancelRest", showLegionWarBackWnd);
     ui.onTap("self", [this] { findSelf(); });
-    ui.onTap("leave", [this] { leave(); });
     ui.onTap("buffs", [] {
         WS_LegionWar_GetBaseInfo_Req(WarAsker::BuffList);
         showLegionWarBuffWnd();

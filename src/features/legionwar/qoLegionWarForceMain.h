@@ -8,7 +8,7 @@ public:
     void refreshDetail(bool takesPart);
     void update();             // each frame
     void spotlight(Point at);  // on the screen
-    Function<void()> findSelf, leave;
+    Function<void()> findSelf;
 private:
     void onBlessTouchDown();
     void showBuffs();

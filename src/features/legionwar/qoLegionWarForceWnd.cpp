@@ -77,7 +77,6 @@ void qoLegionWarForceWnd::init() {
         if (takesPart) card->open(point, pnlForce->toWorld(pnlForce->placeOf(point)));
     };
     overview->findSelf = [this] { onSelfPosition(); };
-    overview->leave = [this] { onBack(); };
     ui->onTap("know", [this] {
         ui->node("guide")->visible = false;
         onSelfPosition();
