@@ -154,11 +154,8 @@ TEST_F(Calendar, ADinnerThatNobodyHasSeenOpensAtSeven) {
     ask(*player, M::WS_Common_HeartBeat_Req);
     waitUntil(18);
     wait(18 * Hour);
-    Value line = ask(*player, M::WS_LegionGame_GetDinnerLog_Req)["LogList"];
-    double opened = 0;
-    for (Value entry : line)
-        if (entry["Type"].num() == ELegionLogType::Dinner && !opened) opened = entry["Tm"].real();
-    EXPECT_EQ(std::fmod(opened + serverZone(), Day), 19 * Hour);
+    Value newest = ask(*player, M::WS_LegionGame_GetDinnerLog_Req)["LogList"][0];  // its people sit down at once
+    EXPECT_EQ(std::fmod(newest["Tm"].real() + serverZone(), Day), 19 * Hour);
 }
 
 TEST_F(Calendar, ALetterWaitsForWhoStaysAwayAndThenThirtyDays) {
