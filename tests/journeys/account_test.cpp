@@ -287,6 +287,7 @@ struct Late : Accounts {
             people.post(registerPost_url, signedForm(fields, settings()["keys"]["appSecret"].text(), Encoded),
                         [&](bool arrived, std::string_view) { made = arrived; });
             play([&] { return made; });
+            people.forget();
         }
     }
     void askInVain(const Function<void()>& ask) {  // he reads that there is no connection

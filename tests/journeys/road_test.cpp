@@ -223,7 +223,7 @@ TEST_F(Road, ASlowServerHoldsTheFingersAndNoLonger) {
 
 TEST_F(Road, AServerThatHangsUpAtTheLoginLeavesThePlayerThere) {
     enroll("liubei");
-    ASSERT_TRUE(play([] { return g_Login.curserver && !g_Login.ticket.empty(); }));
+    ASSERT_TRUE(play([] { return g_Login.curserver && g_Login.noticeData && !g_Login.ticket.empty(); }));
     server->silent = true;
     g_Login.onLoginGame();
     ASSERT_TRUE(play([&] { return !server->lines().empty(); }));

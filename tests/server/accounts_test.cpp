@@ -19,6 +19,7 @@ struct Online : testing::Test {
         if (form) http.post(url, *form, keep);
         else http.get(url, keep);
         EXPECT_TRUE(until([&] { return done; }));
+        http.forget();  // an answer that comes later would find nothing of this any more
         return got;
     }
     Value post(const std::string& path, const Value& fields) {
