@@ -1,8 +1,10 @@
 // The war's map, which fingers drag and pinch. A tap on a point opens its card, a tap on the land puts the overview away or brings it back.
 #include "base/Store.h"
 #include "base/clock.h"
+#include "client/online/Mishap.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
+#include "client/ui/named.h"
 #include "engine/ZoomMap.h"
 #include "features/friends/profile.h"
 #include "features/legion/qoLegionWnd.h"
@@ -22,6 +24,7 @@ public:
     void init() override;
     void gotoForce(bool takesPart);
     void refresh() override;
+    void askAgain() { defeat = ""; }  // whether he goes home: his answer may be lost
     void onFrameUpdate(double) override;
     void onSecond() override;
     void onHide() override {
@@ -51,6 +54,9 @@ private:
 
 static Window<qoLegionWarForceWnd> window("LegionWarForce", FullScreen | EveryFrame | Heavy);
 void showLegionWarForceWnd(bool takesPart) { window.show().gotoForce(takesPart); }
+static Mishap unheard([](Mishap::Kind kind) {
+    if (auto* map = window.shown(); map && kind == Mishap::NewLine) map->askAgain();
+});
 void hideLegionWarForceWnd() {
     if (auto* map = window.shown()) closeWithAllOverIt(*map);
 }
@@ -104,7 +110,7 @@ void qoLegionWarForceWnd::refresh() {
 
 void qoLegionWarForceWnd::tellDefeat() {
     std::string now = takesPart && kLegionWarHandler->isBeaten() ? kLegionWarHandler->LegionWarDetail["BeBackInfo"].json() : "";
-    if (std::exchange(defeat, now) == now || now.empty()) return;
+    if (shownWindow("MessageBox") || std::exchange(defeat, now) == now || now.empty()) return;
     g_MessageBox.showYesNo(
         "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", backToCamp,
         backToCamp);
