@@ -416,6 +416,24 @@ TEST_F(AtWar, BeatenHeLeavesTheFieldAndGoesHomeWhateverHeAnswers) {
     EXPECT_EQ(see<Rows>("list").count(), 2);
 }
 
+TEST_F(AtWar, BeatenHeIsAskedAgainWhenHisAnswerWasLost) {
+    open(1104);
+    warNow().decide(foe, self, true);
+    WS_LegionWar_GetDetail_Req();
+    ASSERT_TRUE(until("MessageBox"));
+    late = true;
+    tap("left");
+    answered = wire->sent.size();
+    late = false;
+    g_WsMsgHandler->wsConnect();
+    answer(MSG_ID::WS_Login_Game_Ack, g_GameData);
+    ASSERT_TRUE(until("MessageBox"));
+    tap("left");
+    EXPECT_EQ(self.point(), self.force());
+    pass(2);
+    EXPECT_EQ(frontWindow()->name, "LegionWarForce");
+}
+
 TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     self.data.set("DKP", 300);
     open(1103);

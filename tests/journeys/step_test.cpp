@@ -4,6 +4,7 @@
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
 #include "engine/Controls.h"
@@ -14,6 +15,7 @@
 #include "rules/common/texts.h"
 #include "server/host/Answer.h"
 #include "server/host/cashier.h"
+#include "server/legion/legionWar.h"
 #include "support/Shaken.h"
 #include <algorithm>
 #include <cstdlib>
@@ -27,7 +29,29 @@ using M = MSG_ID;
 struct Errand {
     MSG_ID request;  // that its last tap leads to
     const char* route;
+    void (*before)(Shaken& game) = nullptr;
 };
+
+void goToWar(Shaken& game) {  // an enemy stands where he does
+    transact([&] {
+        War war = warNow();
+        Legion legion = legionOf(game.player->id());
+        war.data["Forces"].set(std::to_string(legion.id()), RedForce);
+        Fighter foe = war.ranked("DKP", BlueForce).front();
+        war.data.set("Fighters", Value::list({foe.data}));
+        for (auto* what : {"ArriveTm", "FightTm", "ProtectTm"}) foe.data.remove(what);
+        foe.data.set("BackCityTm", serverTime() + 9999);
+        foe.data.set("ToPoint", 1103);
+        war.enlist(game.player->id(), legion).data.set("ToPoint", 1103);
+        qoGameCore::setConfigValue("legionWarGuide", SprintfYYYYMMDD(int64_t(war.data["FightStartTm"].real())));
+    });
+    game.pass(3);
+}
+
+template <int phase> void comeTo(Shaken& game) {  // the dan race, or the ladder
+    transact([&] { playerOf(game.player->id())->data["CrossServer"].set("FightType", phase); });
+    game.pass(3);
+}
 
 constexpr Errand errands[] = {
     // The city's offers
@@ -159,6 +183,13 @@ constexpr Errand errands[] = {
     {M::WS_Mail_GetAward_Req, "btnMail open btnGet"},
     // What can't be asked for twice
     {M::WS_ActivityGm_ForceFightStart_Req, "btnLimitForce/button fight GmTimeForceTeam:fight right"},
+    // The wars
+    {M::WS_LegionWar_Move_Req, "@legion_battle 1104/open move", goToWar},
+    {M::WS_LegionWar_ResGain_Req, "@legion_battle 1103/open gather", goToWar},
+    {M::WS_LegionWar_FightResult_Req, "@legion_battle 1103/open enter fight", goToWar},
+    {M::WS_CrossServer_DanRaceFightResult_Req, "@kuafuzhan btnPromote", comeTo<ECrossServerFightType::DanRace>},
+    {M::WS_CrossServer_LadderFightStart_Req, "@kuafuzhan btnRight btnRight btnRight btnRight place6/fight right",
+     comeTo<ECrossServerFightType::LadderRace>},
 };
 
 enum Disturbance { Nothing, CutBefore, CutAfter, Denied, Delayed, Silence, Morning, MorningUnheard, Rival, Disturbances };
@@ -180,6 +211,7 @@ struct InStep : testing::TestWithParam<Case>, Shaken {
     std::vector<std::string> steps = Split(errand.route, " ");
 
     void approach() {
+        if (errand.before) errand.before(*this);
         for (size_t i = 0; i + 1 < steps.size(); i++) ASSERT_TRUE(follow(steps[i])) << steps[i] << " in " << front();
     }
     void act() {  // and waits for the request, which a march or a battle may come before
