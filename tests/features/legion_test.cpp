@@ -198,7 +198,7 @@ TEST_F(Legionary, ChallengesAMemberAndComesBackToTheGrounds) {
 TEST_F(Legionary, SeesOnAMembersCardWhatHisEntryTells) {
     lead();
     enter("hall", "LegionMember");
-    Value member = Value::parse(kLegionHandler->legionMemberDetail["MemberList"][2].json());
+    Value member = kLegionHandler->legionMemberDetail["MemberList"][2];
     member["PlayerBaseInfo"].set("FV", 777);
     showLegionMemInfo(member);
     pass(0.3);

@@ -55,10 +55,10 @@ int qoLegionHandler::getTechLevel(ELegionTechType tech) const {
 }
 int qoLegionHandler::getTechLimit(ELegionTechType tech) const { return techRung(tech, getTechLevel(tech)).limit; }
 
-int qoLegionHandler::getDonateValue(Uid player) const {
+Value qoLegionHandler::getMemberById(Uid player) const {
     for (Value member : legionMemberDetail["MemberList"])
-        if (member["PlayerBaseInfo"]["PlayerId"].whole() == player) return member["MemberBaseInfo"]["Donate"].num();
-    return 0;
+        if (member["PlayerBaseInfo"]["PlayerId"].whole() == player) return member;
+    return {};
 }
 
 // ---- What waits

@@ -23,7 +23,8 @@ public:
     int getTechExp(ELegionTechType tech) const;
     int getTechLevel(ELegionTechType tech) const;  // 1 for one that isn't told
     int getTechLimit(ELegionTechType tech) const;  // what it allows at that level
-    int getDonateValue(Uid player) const;
+    Value getMemberById(Uid player) const;
+    int getDonateValue(Uid player) const { return getMemberById(player)["MemberBaseInfo"]["Donate"].num(); }
     Value getLegionBossInfoById(int boss) const { return legionDetail["BossInfoList"].find("BossId", boss); }
     Value getFightingLegionBoss() const { return legionDetail["BossInfoList"].find("State", ELegionBossState::Fighting); }
 

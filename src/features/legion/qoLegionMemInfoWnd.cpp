@@ -44,6 +44,7 @@ void qoLegionMemInfoWnd::init() {
 
 void qoLegionMemInfoWnd::refresh() {
     if (!g_Self->hasLegion()) return hide();
+    if (Value member = kLegionHandler->getMemberById(playerId())) info = (data = member)["PlayerBaseInfo"];
     PlayerCard::refresh();
     ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
     auto manage = ui->button("btnManage");
@@ -68,6 +69,7 @@ public:
     void present(const Value& member);
     void refresh() override;
 private:
+    void showMember(const Value& member);
     void showWait();
     void onSel(Office chosen);
     void onConfirm();
@@ -92,15 +94,22 @@ void qoLegionMemberManage::init() {
 }
 
 void qoLegionMemberManage::present(const Value& member) {
-    if (member) data = member;
-    showPlayerCard(*ui, data["PlayerBaseInfo"]);
+    showMember(member);
     onSel(Office::Member);
     showWait();
 }
 
+void qoLegionMemberManage::showMember(const Value& member) {
+    data = member;
+    showPlayerCard(*ui, data["PlayerBaseInfo"]);
+}
+
 void qoLegionMemberManage::refresh() {
+    Value member = kLegionHandler->getMemberById(idOf(data));
+    if (member) showMember(member);
     showWait();
     qoLegionWnd::refresh();
+    if (!member) hide();
 }
 
 void qoLegionMemberManage::showWait() {
