@@ -153,7 +153,8 @@ void qoGmTimeForceFightWnd::init() {
 }
 
 void qoGmTimeForceFightWnd::refresh() {
-    if (Value fresh = kGmActivityHandler->getInfoByActId("LimitTimeForce", actId())) timeForceInfo = fresh;
+    timeForceInfo = kGmActivityHandler->getInfoByActId("LimitTimeForce", actId());
+    if (!timeForceInfo) return hide();
     showSelf();
     showState();
     refreshAvatar();
