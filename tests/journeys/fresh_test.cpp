@@ -58,10 +58,11 @@ constexpr std::string_view showing[] = {"Main", "WarForce"};
 constexpr std::pair<std::string_view, std::string_view> chosenAtOpening[] = {
     {"Bag", "/detail"}, {"Bag", "/chosen"}, {"GuideBook", "/page"}, {"GuideBook", "/ground"}};
 
-// Controls that show others, a war that goes on, what is drawn by chance, what is said now and then, and what floats up.
+// Controls that show others, a war that goes on, what is drawn by chance, what is said now and then, what floats up, and clocks.
 constexpr std::string_view ofOthers[] = {
-    "rivals", "recommended", "candidates",   "occupant", "bosses", "players", "taken",  "ranks",       "blue",    "red",     "asking",
-    "taunt",  "lbProgress",  "announcement", "maybe",    "winner", "armies",  "street", "legionMerit", "change1", "change2", "change3"};
+    "rivals", "recommended", "candidates",  "occupant", "bosses",     "players",      "taken", "ranks",
+    "blue",   "red",         "asking",      "taunt",    "lbProgress", "announcement", "maybe", "winner",
+    "armies", "street",      "legionMerit", "change1",  "change2",    "change3",      "clock"};
 
 struct Page {
     const AnyWindow* window;
@@ -184,14 +185,14 @@ struct Opened : Shaken {
 };
 
 struct LeftOpen : testing::TestWithParam<Case>, Opened {
-    Look look(const Page& page) {
+    Look look(const Page& page, double wait = 0.1) {
         Look look;
         if (!page.window->shown()) return look;
         constexpr int MostPopUps = 9;
-        double seconds = std::ranges::count(showing, std::string_view(page.window->name)) ? 1.5 : 0.3;
+        if (std::ranges::count(showing, std::string_view(page.window->name))) wait = 1.5;
         for (int time = 0; time < MostPopUps && page.window->shown(); time++) {
             if (!closeWhatLiesOver(page.window->shown()) && time) break;
-            pass(seconds);
+            pass(wait);
         }
         if (auto* window = page.window->shown()) lookOver(*window, "", false, look);
         for (auto& choice : chosenAtOpening)
@@ -217,7 +218,7 @@ struct LeftOpen : testing::TestWithParam<Case>, Opened {
     // says nothing.
     std::string faultOf(const Page& page) {
         constexpr int LongestShow = 4;
-        Look before = look(page), anew[2];
+        Look before = look(page, 0.3), anew[2];
         for (Look& now : anew) {
             if (!page.window->shown()) return "";  // it closes by itself
             page.window->shown()->hide(false);
