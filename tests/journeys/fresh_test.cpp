@@ -51,12 +51,14 @@ constexpr std::string_view leftOut[] = {
     // A question: it goes when it would be another
     "MessageBox", "MessageNewBox"};
 
-// They begin a show when they are seen again.
-constexpr std::string_view showing[] = {"Main", "WarForce"};
+// Seen again, they begin a show or ask for news.
+constexpr std::string_view waking[] = {"Main", "WarForce", "LegionWarForce"};
 
-// What an opening chooses by itself, while a window that was left open keeps what has been chosen.
-constexpr std::pair<std::string_view, std::string_view> chosenAtOpening[] = {
-    {"Bag", "/detail"}, {"Bag", "/chosen"}, {"GuideBook", "/page"}, {"GuideBook", "/ground"}};
+// Parts of a window that aren't compared
+constexpr std::pair<std::string_view, std::string_view> partsLeftOut[] = {
+    {"Bag", "/detail"},           {"Bag", "/chosen"},              // each opening chooses the first thing,
+    {"GuideBook", "/page"},       {"GuideBook", "/ground"},        // or the page whose award waits
+    {"LegionWarForce", "/lands"}, {"LegionWarForce", "/points"}};  // a war goes on, of which news comes every ten seconds
 
 // Controls that show others, a war that goes on, what is drawn by chance, what is said now and then, what floats up, and clocks.
 constexpr std::string_view ofOthers[] = {
@@ -189,15 +191,15 @@ struct LeftOpen : testing::TestWithParam<Case>, Opened {
         Look look;
         if (!page.window->shown()) return look;
         constexpr int MostPopUps = 9;
-        if (std::ranges::count(showing, std::string_view(page.window->name))) wait = 1.5;
+        if (std::ranges::count(waking, std::string_view(page.window->name))) wait = 1.5;
         for (int time = 0; time < MostPopUps && page.window->shown(); time++) {
             if (!closeWhatLiesOver(page.window->shown()) && time) break;
             pass(wait);
         }
         if (auto* window = page.window->shown()) lookOver(*window, "", false, look);
-        for (auto& choice : chosenAtOpening)
-            if (choice.first == page.window->name)
-                std::erase_if(look, [&](auto& seen) { return seen.first.find(choice.second) != std::string::npos; });
+        for (auto& part : partsLeftOut)
+            if (part.first == page.window->name)
+                std::erase_if(look, [&](auto& seen) { return seen.first.find(part.second) != std::string::npos; });
         return look;
     }
 
@@ -293,6 +295,8 @@ TEST_P(LeftOpen, ShowsWhatIs) {
     auto [share, happening] = GetParam();
     int shares = isLong ? Shares : 1;  // one life is dearer than all windows
     auto windows = allWindows();
+    lookAt("MazeForce");  // he is on a raid, or nobody would guard its exit
+    pass(1);
     for (int tab = 0, most = 0; tab <= most; tab++) {
         std::vector<Page> left;
         for (size_t i = size_t(share); i < windows.size(); i += size_t(shares)) {
