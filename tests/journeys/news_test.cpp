@@ -9,12 +9,14 @@
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/cross/qoCrossServerHandler.h"
+#include "features/gmactivity/msg_ActivityGm.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/lineup/lineup.h"
 #include "features/session/sync.h"
 #include "rules/maze/grid.h"
 #include "server/host/Answer.h"
+#include "server/host/calendar.h"
 #include "server/legion/legionHall.h"
 #include "server/social/friends.h"
 #include "support/Shaken.h"
@@ -55,6 +57,24 @@ TEST_F(News, ComesWithTheClock) {  // the war's calendar, the boss's hours, a bl
 TEST_F(News, ComesWithAVipLevel) {
     transact([&] { player->gain({ECommonAwardType::VipExp, 0, 1'000'000}); });
     settle();
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, ComesWithAHeroFromOneActivityWhomAnotherCounts) {
+    constexpr int ZhouYu = 3008, HisPrice = 3;
+    wait(20 * 24 * 60);
+    int act = 0;
+    transact([&] {
+        for (auto& run : server::running(*playerOf(player->id()), "LimitTimeHero")) {
+            if (run.record()["TemplateId"].num() != ZhouYu) continue;
+            run.kept.set("Score", 500);
+            act = run.id;
+        }
+    });
+    pass(3);
+    WS_ActivityGm_LimitTimeScore_Req(act, HisPrice);
+    settle();
+    EXPECT_TRUE(player->hero(ZhouYu));
     EXPECT_EQ(differences(), "");
 }
 
