@@ -13,6 +13,7 @@
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/lineup/lineup.h"
+#include "features/minewar/qoMineCrossHandler.h"
 #include "features/session/sync.h"
 #include "rules/maze/grid.h"
 #include "server/host/Answer.h"
@@ -76,6 +77,25 @@ TEST_F(News, ComesWithAHeroFromOneActivityWhomAnotherCounts) {
     settle();
     EXPECT_TRUE(player->hero(ZhouYu));
     EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, TheMorningBringsOthersToTheOpenMine) {
+    constexpr int Point = 12;
+    auto holders = [](const Value& slots) {
+        std::string all;
+        for (Value slot : slots["IndexList"]) all += slot["PlayerBaseInfo"]["PlayerId"].text() + " ";
+        return all;
+    };
+    auto truth = [&] {
+        Value answer = Value::parse(player->hear(M::WS_MineWar_GetPointData_Req, {{"PointId", Point}}).at(0))["Msg"]["RetData"];
+        return holders(answer["MineWarPointTipsInfo"]);
+    };
+    ASSERT_TRUE(follow("@minecross point12/touch"));
+    std::string before = truth();
+    turnDay();
+    pass(4);
+    EXPECT_NE(truth(), before);
+    EXPECT_EQ(holders(kMineCrossHandler->mineWarCurReqPointdata), truth());
 }
 
 TEST_F(News, HeroesFollowALegionThatIsLeft) {
