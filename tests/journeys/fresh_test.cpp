@@ -34,7 +34,7 @@ namespace {
 // Not compared, and why
 constexpr std::string_view leftOut[] = {
     // What has been won, learnt or lost, as it was then
-    "ArenaRankUp", "Award", "AwardMuch", "Balance", "BalanceData", "BalanceLose", "BalanceWin", "FriendBossBalance", "LegionWarBalance",
+    "ArenaRankUp", "Award", "AwardMuch", "BalanceData", "BalanceLose", "BalanceWin", "FriendBossBalance", "LegionWarBalance",
     "LegionWarResult", "MazeBalance", "MazeBalanceWin", "ShowHeroAwake", "ShowHeroStarUp", "TrialSweep", "LegionBossBalance", "ShowLevelUp",
     "FightPowerUp",
     // Logs and rankings, as they were asked for
