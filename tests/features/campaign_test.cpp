@@ -176,6 +176,11 @@ TEST_F(Conquest, OrdersBattlesAndPaysThemOnce) {
     EXPECT_EQ(player->count({ECommonAwardType::Gold}), gold + 500);
 }
 
+TEST_F(Conquest, ADefeatTellsOfAChapterAsTheSnapshotDoes) {
+    Value lost = ask(MSG_ID::WS_GameLevel_FightResult_Req, resultOf(ask(MSG_ID::WS_GameLevel_FightStart_Req, at(10001)), 0));
+    EXPECT_EQ(lost["ForceDetail"].json(), ask(MSG_ID::WS_GameLevel_GetData_Req)["ForceSection"][0]["ForceList"][0].json());
+}
+
 // With whom a new player has, and without a thing learnt or worn.
 TEST_F(Conquest, FriendsJoinANightmareAndRestAfterIt) {
     for (int mode : {Mode::Normal, Mode::Elite}) conquer(*player, 50006, mode);

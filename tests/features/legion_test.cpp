@@ -196,10 +196,22 @@ TEST_F(Legionary, ChallengesAMemberAndComesBackToTheGrounds) {
     enter("close", "LegionScene");
 }
 
+TEST_F(Legionary, GetsNewsOfHisPurseByItsDetailOnlyOnce) {
+    lead();
+    Value detail = ask(MSG_ID::WS_Legion_GetData_Req), told = Value::parse(detail.json());
+    told.set("Wealth", {{"Gold", 5}});
+    answer(MSG_ID::WS_Legion_GetData_Ack, told);
+    EXPECT_EQ(g_GameData["Wealth"]["Gold"].num(), 5);
+    g_GameData.set("Wealth", {{"Gold", 7}});
+    detail.remove("Wealth");
+    answer(MSG_ID::WS_Legion_GetData_Ack, detail);
+    EXPECT_EQ(g_GameData["Wealth"]["Gold"].num(), 7);
+}
+
 TEST_F(Legionary, SeesOnAMembersCardWhatHisEntryTells) {
     lead();
     enter("hall", "LegionMember");
-    Value member = Value::parse(kLegionHandler->legionMemberDetail["MemberList"][2].json());
+    Value member = kLegionHandler->legionMemberDetail["MemberList"][2];
     member["PlayerBaseInfo"].set("FV", 777);
     showLegionMemInfo(member);
     pass(0.3);

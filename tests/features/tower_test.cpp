@@ -111,6 +111,16 @@ TEST_F(Tower, WhoGoesToTheHeroesAfterADefeatComesBackToIt) {
     EXPECT_TRUE(until("Pata"));
 }
 
+TEST_F(Tower, WhoDrawsUpIntoTheNightIsToldThatItRests) {
+    standOn(1);
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    moveClock((GetTimeByDate("2023-11-20 03:30:00") - int64_t(serverTime())) * 1000);
+    tap("btnFight");
+    EXPECT_EQ(sent(MSG_ID::WS_Pata_FightStart_Req), "");
+    EXPECT_TRUE(said().starts_with("夜间休整中")) << said();
+}
+
 TEST_F(Tower, NoLineUpOpensOverWhatHeHasTurnedTo) {
     standOn(1);
     for (auto* button : {"btnRank", "btnScoreAward", "btnFirstAward", "btnRule"}) {

@@ -1,7 +1,7 @@
-// Whatever happens while a window stays open, it shows what it would show if it were opened anew. Every registered window is tried by
-// itself, with each of its tabs. Several lie open over each other while the player pays, is given things and rises, a rival meddles, and
-// the line breaks over the morning; then each is looked at, closed, opened anew and looked at again. With GAME_LONG=1 each of these
-// happens alone too.
+// Whatever happens while a window stays open, it shows what it would show if it were opened anew. All registered windows lie open over
+// each other. Meanwhile the player lives on for some weeks without this client, and a new line tells it; then each window is looked at,
+// closed, opened anew and looked at again. GAME_LONG=1 gives him more to do, tries each tab, and lets smaller things happen too: he pays,
+// is given things and rises, a rival meddles, the line breaks, the day turns.
 #include "base/digest.h"
 #include "base/trap.h"
 #include "client/ui/PagedWnd.h"
@@ -19,6 +19,7 @@
 #include "server/host/cashier.h"
 #include "server/social/mail.h"
 #include "support/Shaken.h"
+#include "tools/life/Life.h"
 #include "tools/samples/samples.h"
 #include <algorithm>
 #include <cmath>
@@ -30,22 +31,40 @@
 
 namespace {
 
-// As of their opening
-constexpr std::string_view asOpened[] = {
-    "Rank",      "Result",        "BattleRecord",      "LegionWarLog", "Balance",  // what was asked for then, or is over
-    "Player",    "Tip",                                                            // the cards of others
-    "LegionLog", "LegionMemInfo", "LegionWarForceList"};                           // they follow the window that they were opened from
+// Not compared, and why
+constexpr std::string_view leftOut[] = {
+    // What has been won, learnt or lost, as it was then
+    "ArenaRankUp", "Award", "AwardMuch", "BalanceData", "BalanceLose", "BalanceWin", "FriendBossBalance", "LegionWarBalance",
+    "LegionWarResult", "MazeBalance", "MazeBalanceWin", "ShowHeroAwake", "ShowHeroStarUp", "TrialSweep", "LegionBossBalance", "ShowLevelUp",
+    "FightPowerUp",
+    // Logs and rankings, as they were asked for
+    "BattleRecord", "CSLog", "LegionLog", "LegionWarLog", "LegionDisputeRank", "LegionRedRank", "LegionWarRank", "OsRank", "RankList",
+    // Somebody whom the window before it names
+    "ArenaPlayer", "ChatTip", "CSLadderPlayer", "EquipTips", "LegionMemInfo", "OnlineAward", "LegionWarForceList", "RankTip",
+    "RankTipSingle", "YuanzhengPlayer",
+    // What goes by itself, or at a touch anywhere
+    "Broadcast", "Bubble", "CombatFocus", "EffectUIPlay", "GuideTalk", "GuideTitle", "GuideXianzi", "WsConnectWait",
+    // Before he has entered the game, or without him
+    "AccountPop", "Fault", "FirstCombat", "Gallery", "Loading", "Logo", "RoleCreate", "SaveTrouble", "TextMessage",
+    // A battle and a finger, which do as they like
+    "Combat", "Guide",
+    // A question: it goes when it would be another
+    "MessageBox", "MessageNewBox"};
 
-// What only passes by, or belongs to no player.
-const std::set<std::string_view> passing = {
-    "AccountPop",  "Broadcast",  "Bubble",        "Combat",     "CombatFocus", "EffectUIPlay", "Fault",       "FightPowerUp",
-    "FirstCombat", "Gallery",    "Guide",         "GuideTalk",  "GuideTitle",  "GuideXianzi",  "Loading",     "Logo",
-    "Main",        "MessageBox", "MessageNewBox", "RoleCreate", "SaveTrouble", "ShowLevelUp",  "TextMessage", "WsConnectWait"};
+// Seen again, they begin a show or ask for news.
+constexpr std::string_view waking[] = {"Main", "WarForce", "LegionWarForce"};
 
-// Controls that show others, a war that goes on, what is drawn by chance, and what is said now and then.
+// Parts of a window that aren't compared
+constexpr std::pair<std::string_view, std::string_view> partsLeftOut[] = {
+    {"Bag", "/detail"},           {"Bag", "/chosen"},              // each opening chooses the first thing,
+    {"GuideBook", "/page"},       {"GuideBook", "/ground"},        // or the page whose award waits
+    {"LegionWarForce", "/lands"}, {"LegionWarForce", "/points"}};  // a war goes on, of which news comes every ten seconds
+
+// Controls that show others, a war that goes on, what is drawn by chance, what is said now and then, what floats up, and clocks.
 constexpr std::string_view ofOthers[] = {
-    "rivals", "recommended", "candidates", "occupant",   "bosses",       "players", "taken",  "ranks", "blue",
-    "red",    "asking",      "taunt",      "lbProgress", "announcement", "maybe",   "winner", "armies"};
+    "rivals", "recommended", "candidates",  "occupant", "bosses",     "players",      "taken", "ranks",
+    "blue",   "red",         "asking",      "taunt",    "lbProgress", "announcement", "maybe", "winner",
+    "armies", "street",      "legionMerit", "change1",  "change2",    "change3",      "clock"};
 
 struct Page {
     const AnyWindow* window;
@@ -56,12 +75,14 @@ struct Page {
 
 std::vector<const AnyWindow*> allWindows() {
     std::vector<const AnyWindow*> all;
-    auto follows = [](std::string_view name) {
-        return !passing.contains(name) && std::ranges::none_of(asOpened, [&](auto part) { return name.find(part) != name.npos; });
-    };
     for (auto* window = AnyWindow::first; window; window = window->next)
-        if (follows(window->name)) all.push_back(window);
-    std::ranges::sort(all, {}, [](auto* window) { return std::string_view(window->name); });
+        if (!std::ranges::count(leftOut, std::string_view(window->name))) all.push_back(window);
+    // The city is there before all others, and a war that ends takes along whatever lies over its windows.
+    auto place = [](auto* window) {
+        std::string_view name = window->name;
+        return std::pair(name == "Main" ? 0 : name.starts_with("LegionWar") ? 2 : 1, name);
+    };
+    std::ranges::sort(all, {}, place);
     return all;
 }
 
@@ -87,8 +108,8 @@ std::string seen(Node& node) {
 
 void lookOver(Node& node, const std::string& place, bool grey, Look& look) {
     auto isOfOthers = [&](std::string_view start) { return std::string_view(node.name).starts_with(start); };
-    if (!node.visible || node.name == "wayOut" || std::ranges::any_of(ofOthers, isOfOthers) || dynamic_cast<qoTimeLabel*>(&node) ||
-        dynamic_cast<qoUIAnimation*>(&node) || dynamic_cast<Skeleton*>(&node))
+    if (!node.visible || !node.alpha || node.name == "wayOut" || std::ranges::any_of(ofOthers, isOfOthers) ||
+        dynamic_cast<qoTimeLabel*>(&node) || dynamic_cast<qoUIAnimation*>(&node) || dynamic_cast<Skeleton*>(&node))
         return;
     if (node.grey != Node::AsAbove) grey = node.grey == Node::Yes;
     look[place] = seen(node) + (grey ? " grey" : "");
@@ -112,14 +133,21 @@ std::string difference(const Look& left, const Look& anew) {  // the first
 
 // ---- What happens behind it
 
-enum Happening { All, Payment, Growth, Rival, Morning, NewLine, Happenings };
-constexpr const char* names[] = {"All", "Payment", "Growth", "Rival", "Morning", "NewLine"};
+enum Happening { Weeks, All, Payment, Growth, Rival, Morning, NewLine, Happenings };
+constexpr const char* names[] = {"Weeks", "All", "Payment", "Growth", "Rival", "Morning", "NewLine"};
 constexpr int Shares = 5;
+const bool isLong = std::getenv("GAME_LONG");
 using Case = std::tuple<int, int>;  // a share of the windows, and what happens
 
 struct Opened : Shaken {
+    // A window's time is cheap, but not that of hundreds: those that wait for their turn stand still.
+    static void setSpeed(const std::vector<Page>& pages, float speed) {
+        for (auto& page : pages)
+            if (auto* window = page.window->shown()) window->speed = speed;
+    }
     bool open(const Page& page) {
         trap("opening", [&] { lookAt(*page.window); });
+        setSpeed({page}, 1);
         pass(0.3);
         if (!page.window->shown()) return false;
         if (page.tab) {
@@ -145,27 +173,54 @@ struct Opened : Shaken {
         auto list = dynamic_cast<PagedWnd*>(&window) ? findNode(&window, "tabs") : nullptr;
         return list ? dynamic_cast<Rows&>(*list).count() : 0;
     }
-    static void closeWhatLiesOver(const qoBaseWnd* window) {
+    static bool closeWhatLiesOver(const qoBaseWnd* window) {  // false: nothing did
+        bool closed = false;
         for (Scene* scene : {&overlay(), g_Scene.get()})
-            for (auto all = scene->shown(); !all.empty() && all.back() != window; all.pop_back())
-                if (all.back()->name != "Main") all.back()->hide(false);
+            for (auto all = scene->shown(); !all.empty(); all.pop_back()) {
+                if (all.back() == window) return closed;
+                if (all.back()->name == "Main") continue;
+                all.back()->hide(false);
+                closed = true;
+            }
+        return closed;
     }
 };
 
 struct LeftOpen : testing::TestWithParam<Case>, Opened {
-    Look look(const Page& page) {
-        closeWhatLiesOver(page.window->shown());
-        pass(0.2);
+    Look look(const Page& page, double wait = 0.1) {
         Look look;
+        if (!page.window->shown()) return look;
+        constexpr int MostPopUps = 9;
+        if (std::ranges::count(waking, std::string_view(page.window->name))) wait = 1.5;
+        for (int time = 0; time < MostPopUps && page.window->shown(); time++) {
+            if (!closeWhatLiesOver(page.window->shown()) && time) break;
+            pass(wait);
+        }
         if (auto* window = page.window->shown()) lookOver(*window, "", false, look);
+        for (auto& part : partsLeftOut)
+            if (part.first == page.window->name)
+                std::erase_if(look, [&](auto& seen) { return seen.first.find(part.second) != std::string::npos; });
         return look;
+    }
+
+    static std::optional<Page> takeFrontmost(std::vector<Page>& left) {
+        for (Scene* scene : {&overlay(), g_Scene.get()})
+            for (auto all = scene->shown(); !all.empty(); all.pop_back()) {
+                auto found = std::ranges::find(left, all.back(), [](auto& page) { return page.window->shown(); });
+                if (found == left.end()) continue;
+                Page page = *found;
+                left.erase(found);
+                setSpeed({page}, 1);
+                return page;
+            }
+        return {};
     }
 
     // What it shows otherwise than when it is opened anew. A show at its opening is waited for, and what each opening draws by chance
     // says nothing.
     std::string faultOf(const Page& page) {
         constexpr int LongestShow = 4;
-        Look before = look(page), anew[2];
+        Look before = look(page, 0.3), anew[2];
         for (Look& now : anew) {
             if (!page.window->shown()) return "";  // it closes by itself
             page.window->shown()->hide(false);
@@ -206,8 +261,25 @@ struct LeftOpen : testing::TestWithParam<Case>, Opened {
             sendMail(*me, "战书", "明日决战。", {{ECommonAwardType::Gold, 0, 1}});
         });
     }
+    // He goes on without this client: every other day he comes and does one thing, the cheapest for this test first.
+    void liveOn() {
+        constexpr size_t InShort = 7;
+        constexpr void (*deeds[])(life::Life&) = {
+            life::recharge,       life::takeGifts,    life::growHeroes,     life::growRealm, life::growEquipment,
+            life::shop,           life::roamWorld,    life::meetRivals,     life::playModes, life::serveLegion,
+            life::joinActivities, life::spendStamina, life::advanceCampaign};
+        cut();
+        life::Life life({.yuanAMonth = 648}, player);
+        for (size_t i = 0; i < (isLong ? std::size(deeds) : InShort); i++) {
+            life.day++;
+            life.line.wait(2 * 86400);
+            life.line.login();
+            deeds[i](life);
+        }
+    }
     void happen(Happening what) {
         g_CombatSystem.finish();  // what a sample has begun
+        if (what == Weeks) liveOn();
         if (what == All || what == Payment) pay();
         if (what == All || what == Growth) grow();
         if (what == All || what == Rival) meddle();
@@ -221,28 +293,33 @@ struct LeftOpen : testing::TestWithParam<Case>, Opened {
 
 TEST_P(LeftOpen, ShowsWhatIs) {
     auto [share, happening] = GetParam();
+    int shares = isLong ? Shares : 1;  // one life is dearer than all windows
     auto windows = allWindows();
+    lookAt("MazeForce");  // he is on a raid, or nobody would guard its exit
+    pass(1);
     for (int tab = 0, most = 0; tab <= most; tab++) {
         std::vector<Page> left;
-        for (size_t i = size_t(share); i < windows.size(); i += Shares) {
+        for (size_t i = size_t(share); i < windows.size(); i += size_t(shares)) {
             Page page{windows[i], tab};
             if (!open(page)) continue;
             int tabs = tabsOf(*page.window->shown());
             page.titles = titlesOf(*page.window->shown());
             if (tab <= tabs || !tab) left.push_back(page);
-            if (std::getenv("GAME_LONG")) most = std::max(most, tabs);
+            setSpeed({page}, 0);
+            if (isLong) most = std::max(most, tabs);
         }
+        setSpeed(left, 1);
         happen(Happening(happening));
-        for (; !left.empty(); left.pop_back()) {
-            const Page& page = left.back();
-            if (!page.window->shown()) continue;  // it has closed by itself
-            if (std::string fault = faultOf(page); !fault.empty()) ADD_FAILURE() << page.name() << fault;
-        }
+        setSpeed(left, 0);
+        size_t opened = left.size();
+        while (auto page = takeFrontmost(left))
+            if (std::string fault = faultOf(*page); !fault.empty()) ADD_FAILURE() << page->name() << fault;
+        EXPECT_LE(left.size(), opened / 2) << "most have closed, so this says little";
     }
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Journey, LeftOpen, testing::Combine(testing::Range(0, Shares), testing::Range(0, std::getenv("GAME_LONG") ? int(Happenings) : 1)),
+    Journey, LeftOpen, testing::Combine(testing::Range(0, isLong ? Shares : 1), testing::Range(0, isLong ? int(Happenings) : 1)),
     [](const testing::TestParamInfo<Case>& info) {
         return std::string(names[std::get<1>(info.param)]) + "_" + std::to_string(std::get<0>(info.param));
     });
@@ -354,7 +431,7 @@ TEST_P(Refreshed, WithoutNewsNothingIsSeenOfIt) {
             if (!page.window->shown()) break;
             scrollAll(*page.window->shown());
             check(page, "in the middle of its lists");
-            if (std::getenv("GAME_LONG")) choose(page);
+            if (isLong) choose(page);
             closeWhatLiesOver(nullptr);
         }
 }

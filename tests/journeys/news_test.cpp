@@ -10,14 +10,17 @@
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/cross/qoCrossServerHandler.h"
+#include "features/gmactivity/msg_ActivityGm.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/lineup/lineup.h"
+#include "features/minewar/qoMineCrossHandler.h"
 #include "features/session/sync.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "rules/maze/grid.h"
 #include "server/host/Answer.h"
+#include "server/host/calendar.h"
 #include "server/legion/legionHall.h"
 #include "server/social/friends.h"
 #include "support/Shaken.h"
@@ -59,6 +62,43 @@ TEST_F(News, ComesWithAVipLevel) {
     transact([&] { player->gain({ECommonAwardType::VipExp, 0, 1'000'000}); });
     settle();
     EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, ComesWithAHeroFromOneActivityWhomAnotherCounts) {
+    constexpr int ZhouYu = 3008, HisPrice = 3;
+    wait(20 * 24 * 60);
+    int act = 0;
+    transact([&] {
+        for (auto& run : server::running(*playerOf(player->id()), "LimitTimeHero")) {
+            if (run.record()["TemplateId"].num() != ZhouYu) continue;
+            run.kept.set("Score", 500);
+            act = run.id;
+        }
+    });
+    pass(3);
+    WS_ActivityGm_LimitTimeScore_Req(act, HisPrice);
+    settle();
+    EXPECT_TRUE(player->hero(ZhouYu));
+    EXPECT_EQ(differences(), "");
+}
+
+TEST_F(News, TheMorningBringsOthersToTheOpenMine) {
+    constexpr int Point = 12;
+    auto holders = [](const Value& slots) {
+        std::string all;
+        for (Value slot : slots["IndexList"]) all += slot["PlayerBaseInfo"]["PlayerId"].text() + " ";
+        return all;
+    };
+    auto truth = [&] {
+        Value answer = Value::parse(player->hear(M::WS_MineWar_GetPointData_Req, {{"PointId", Point}}).at(0))["Msg"]["RetData"];
+        return holders(answer["MineWarPointTipsInfo"]);
+    };
+    ASSERT_TRUE(follow("@minecross point12/touch"));
+    std::string before = truth();
+    turnDay();
+    pass(4);
+    EXPECT_NE(truth(), before);
+    EXPECT_EQ(holders(kMineCrossHandler->mineWarCurReqPointdata), truth());
 }
 
 TEST_F(News, HeroesFollowALegionThatIsLeft) {

@@ -11,23 +11,36 @@ namespace life {
 constexpr int Hour = 3600, Day = 24 * Hour;
 static const std::vector<double> visits{8.1, 12.1, 18.1, 21.1}, evening{21.1};
 
-Life::Clock::Clock() {
-    constexpr int64_t FirstOfMarch2024 = 1'709'251'200;
-    holdClock((FirstOfMarch2024 - deviceZone() + 6 * Hour) * 1000);
-}
-
-Life::Clock::~Clock() { releaseClock(); }
-
 static Ref<server::Player> newcomer(server::World& world, int seed) {
     world.chance = uint64_t(seed);
     return world.enter(1, 1);
 }
 
-Life::Life(Means means) : means(means), line(newcomer(world, means.seed)) {
+struct Life::Realm {
+    struct Clock {
+        Clock() {
+            constexpr int64_t FirstOfMarch2024 = 1'709'251'200;
+            holdClock((FirstOfMarch2024 - deviceZone() + 6 * Hour) * 1000);
+        }
+        ~Clock() { releaseClock(); }
+    } clock;
+    server::World world;
+};
+
+Life::Life(Means means) : realm(std::make_unique<Realm>()), means(means), line(newcomer(realm->world, means.seed)) {
     constexpr int Man = 10002;
     line.login();
     line.ask(MSG_ID::WS_Common_SetFirst_Req, {{"AvatarId", Man}, {"RoleName", "刘玄德"}});
 }
+
+Life::Life(Means means, Ref<server::Player> player) : means(means), line(std::move(player)) {
+    line.login();
+    for (Value chapter : line.known["ForceSection"])
+        for (Value mode : chapter["ForceList"])
+            for (Value level : mode["LevelList"]) stars[{level["LevelId"].num(), mode["LevelType"].num()}] = level["StarCount"].num();
+}
+
+Life::~Life() = default;
 
 // ---- A day
 

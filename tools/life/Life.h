@@ -5,10 +5,13 @@
 //   life::Life life({.yuanAMonth = 0});
 //   while (life.day < 30) life.liveADay();
 //   life.firstDay("knowledge: first step");
+//
+//   life::Life(means, player).liveADay();            // the same for somebody in the world that is there, from today on
 #pragma once
 #include "Months.h"
 #include "rules/common/constants.h"
 #include "server/host/World.h"
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -28,14 +31,13 @@ struct Event {
 };
 
 class Life {
-    struct Clock {
-        Clock();
-        ~Clock();
-    } clock;
-    server::World world;
+    struct Realm;
+    std::unique_ptr<Realm> realm;  // his own world and clock, if he has them
 
 public:
     explicit Life(Means means);
+    Life(Means means, Ref<server::Player> player);
+    ~Life();
     void liveADay();
 
     void note(const std::string& what);           // in the diary, the first time

@@ -13,6 +13,7 @@
 #include "client/ui/ui.h"
 #include "engine/Stage.h"
 #include "features/bag/bag.h"
+#include "features/bag/qoBagItemHandler.h"
 #include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/guide/guide.h"
@@ -39,9 +40,10 @@ static const Sample samples[] = {
     {"TextMessage", [] { showTextMessage("【短信】验证码 148970"); }},
     {"BagTimeLimit",
      [] {
-         g_GameData.set(
-             "BagItemList",
-             Value::parse(R"([{"TemplateId":2040301,"Count":12,"TimeLimit":1},{"TemplateId":2030001,"Count":40,"TimeLimit":1}])"));
+         if (kBagItemHandler->getExpiredItems().empty())
+             g_GameData.set(
+                 "BagItemList",
+                 Value::parse(R"([{"TemplateId":2040301,"Count":12,"TimeLimit":1},{"TemplateId":2030001,"Count":40,"TimeLimit":1}])"));
          showBagTimeLimitWnd();
      }},
     {"MessageBox", [] { g_MessageBox.showYesNo("确定花费[color=0xC8402C]50钻石[/color]购买体力？", {}); }},
@@ -78,7 +80,8 @@ static const Sample samples[] = {
      }},
     {"ItemCountSelect",
      [] {
-         showItemCountSelcetWnd({{"TemplateId", 2040301}, {"Count", 36}}, EBagItemOption::E_SALE);
+         Value pills = g_GameData["BagItemList"].find("TemplateId", 2040301);
+         showItemCountSelcetWnd(pills ? pills : Value{{"TemplateId", 2040301}, {"Count", 36}}, EBagItemOption::E_SALE);
      }},
     {"Guide",
      [] {

@@ -1,8 +1,10 @@
 // Heroes, their equipment, the tavern and the line-up.
+#include "client/player/Handler.h"
 #include "client/player/qoSelf.h"
 #include "features/campaign/campaign.h"
 #include "features/equip/equip.h"
 #include "features/equip/forge.h"
+#include "features/equip/qoBagEquipHandler.h"
 #include "features/equip/smelter.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -17,17 +19,36 @@
 #include "rules/hero/fashion.h"
 #include "rules/hero/souls.h"
 #include "samples.h"
+#include <algorithm>
+
+// What they show stays the same, whatever has become better since: so a window can be compared with the same one opened earlier.
+struct Subjects {
+    int hero = 0, reserve = 0;
+    Value piece;
+};
+static Handler<Subjects> subjects;
+
+static Value again(int& subject, const Value& best) {
+    Value known = kHeroHandler->getHeroByTemplateId(subject);
+    if (known) return known;
+    subject = OwnHero(best).id;
+    return best;
+}
 
 static Value strongestHero() {
     auto heroes = kHeroHandler->getSortedHeros();
-    return heroes.empty() ? Value() : heroes.front();
+    return heroes.empty() ? Value() : again(subjects->hero, heroes.front());
 }
 
 static Value samplePiece() {
+    if (subjects->piece) {
+        Value known = kBagEquipHandler->getItemFromHeroBagByItemId(subjects->piece["EquipId"]);
+        return known ? known : subjects->piece;
+    }
     Value finest = {{"TemplateId", 1031063}, {"Level", 1}, {"Quality", EItemQuality::Blue}};
     for (Value equip : g_GameData["BagEquipList"])
         if (equip["CLevel"].num() > finest["CLevel"].num()) finest = equip;
-    return finest;
+    return subjects->piece = finest;
 }
 
 static Value threeOf(int item) { return {{"Type", ECommonAwardType::Item}, {"Id", item}, {"Count", 3}}; }
@@ -80,7 +101,7 @@ static const Sample samples[] = {
          showHeroSoulRank();
          WS_Rank_Comm_Req(ERankType::HeroSoul);
      }},
-    {"HeroSwap", [] { showHeroSwapWnd(heroesOf(EHeroTabType::UnUse)[0], strongestHero()); }},
+    {"HeroSwap", [] { showHeroSwapWnd(again(subjects->reserve, heroesOf(EHeroTabType::UnUse)[0]), strongestHero()); }},
     {"SkillDescTips", [] { showSkillDescTips(0, 20141, false, 2); }},
     {"Embattle", [] { showEmbattleLevel(ELevelType::Nightmare, 6, 60009); }},
     {"FormationTip", [] { showFormationTip(2006); }},

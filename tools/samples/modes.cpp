@@ -77,7 +77,11 @@ static const Sample samples[] = {
     {"Treasure", [] { showTreasureWnd(1, ELevelType::Normal); }},
     {"TreasureBoxView", [] { showTreaSureBoxView(awardList(qoTreaSureTable[1].box1Award)); }},
     {"TreasureTip", [] { showTreasureTipWnd(1, ELevelType::Normal); }},
-    {"WarForce", [] { showWarForce(ELevelType::Normal, kWarPathHandler->levelModes[ELevelType::Normal].curForceId); }},
+    {"WarForce",
+     [] {
+         constexpr int Here = 12;  // also when he has come further
+         showWarForce(ELevelType::Normal, std::min(kWarPathHandler->levelModes[ELevelType::Normal].curForceId, Here));
+     }},
     {"YuanzhengPlayer",
      [] {
          WS_Arena_GetData_Req();  // the tomb has its opening hours, and a guard is told as any rival is

@@ -32,7 +32,8 @@ static const Sample samples[] = {
     {"GmTimeHero", [] { showGmTimeHeroWnd(1); }},
     {"ShopAutoSell",
      [] {
-         g_GameData.set("BagItemList", Value::list({{{"TemplateId", 2031301}, {"Count", 4}}}));
+         if (!g_GameData["BagItemList"].find("TemplateId", 2031301))
+             g_GameData.set("BagItemList", Value::list({{{"TemplateId", 2031301}, {"Count", 4}}}));
          showShopAutoSell();
      }},
     {"ShopBuyConfirm",

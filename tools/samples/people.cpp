@@ -12,10 +12,14 @@
 #include "features/mail/qoMailHandler.h"
 #include "samples.h"
 
-static Value firstFriend() {
+// These are the same, whatever has come since.
+static Value oldestFriend() {
     WS_Friends_GetData_Req();
     awaitAnswers();
-    return kFriendHandler->frienddata["FriendsList"][0];
+    Value oldest;
+    for (Value known : kFriendHandler->frienddata["FriendsList"])
+        if (!oldest || known["PlayerBaseInfo"]["PlayerId"].num() < oldest["PlayerBaseInfo"]["PlayerId"].num()) oldest = known;
+    return oldest;
 }
 
 static void askFriendBosses() {
@@ -23,7 +27,7 @@ static void askFriendBosses() {
     awaitAnswers();
 }
 
-static Value oldestParcel() {  // the same, whatever has come since
+static Value oldestParcel() {
     Value oldest;
     for (Value mail : kMailHandler->MailList)
         if (mail["AwardList"].size() && (!oldest || mail["MailId"].whole() < oldest["MailId"].whole())) oldest = mail;
@@ -41,8 +45,8 @@ static const Sample samples[] = {
     {"ChatFace", [] { showChatFaceWnd(nullptr); }},
     {"ChatURL", [] { showChatURLWnd(nullptr); }},
     {"ChatTip", [] { showChatTip(kChatHandler->getChatDatasByType(EChatType::EWorld)[0]); }},
-    {"FriendInfo", [] { showFriendInfo(firstFriend()); }},
-    {"FriendRecommend", [] { showFriendRecommend(firstFriend()["PlayerBaseInfo"]); }},
+    {"FriendInfo", [] { showFriendInfo(oldestFriend()); }},
+    {"FriendRecommend", [] { showFriendRecommend(oldestFriend()["PlayerBaseInfo"]); }},
     {"FriendBossBalance",
      [] {
          askFriendBosses();
@@ -51,8 +55,8 @@ static const Sample samples[] = {
          kFriendHandler->hitStat = 386400;
          showFriendBossBalance();
      }},
-    {"FriendBubble", [] { showFriendBubble(firstFriend()); }},
-    {"FriendJiaohu", [] { showFriendJiohuWnd(firstFriend()); }},
+    {"FriendBubble", [] { showFriendBubble(oldestFriend()); }},
+    {"FriendJiaohu", [] { showFriendJiohuWnd(oldestFriend()); }},
     {"MailDetail", [] { showMailContentWnd(oldestParcel()); }},
     {"FriendBossList",
      [] {

@@ -24,10 +24,14 @@
 #include "rules/legionwar/qoWarTables.h"
 #include "samples.h"
 
-static Value sampleMember() {
+static Value sampleMember() {  // the same, whoever has come since
     WS_Legion_GetMembers_Req();
     awaitAnswers();
-    return kLegionHandler->legionMemberDetail["MemberList"][1];
+    Value oldest;
+    auto idOf = [](const Value& member) { return member["PlayerBaseInfo"]["PlayerId"].whole(); };
+    for (Value member : kLegionHandler->legionMemberDetail["MemberList"])
+        if (idOf(member) != g_Self->getPlayerId() && (!oldest || idOf(member) < idOf(oldest))) oldest = member;
+    return oldest;
 }
 
 static void askArena() {
@@ -74,9 +78,9 @@ static void lookAtWarResult() {
         result.set(part + "LegionList", signedUp(force));
         result.set(part + "PlayerList", players);
     }
-    result.set("AchieveList", kLegionWarHandler->AchieveList);
-    kLegionWarHandler->updateResultInfoData(result);
+    result.set("AchieveList", kLegionWarHandler->achievements());
     pretendWarIs(ELegionWarState::Normal, "ApplyStartTm");
+    kLegionWarHandler->updateResultInfoData(result);
     opening = std::chrono::steady_clock::now();
     showLegionWarResultWnd();
 }

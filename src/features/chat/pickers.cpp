@@ -35,9 +35,13 @@ void qoChatFaceWnd::init() {
 class qoChatURLWnd : public qoTabWnd {
 public:
     void init() override;
+    void refresh() override;
     Weak<EditBox> into;
 private:
-    void doSelectTab() override;
+    void doSelectTab() override {
+        refresh();
+        things->scrollTo({});
+    }
     Ref<Rows> things;
 };
 static Window<qoChatURLWnd> links("ChatURL", Dark | Outside);
@@ -53,7 +57,7 @@ void qoChatURLWnd::init() {
     initTab(ui);
 }
 
-void qoChatURLWnd::doSelectTab() {
+void qoChatURLWnd::refresh() {
     bool heroes = currTab == EChatURLTab::Hero;
     things->fill(g_GameData[heroes ? "HeroList" : "BagEquipList"], [&](const Layout& cell, const Value& entry) {
         Value thing = heroes ? entry["HeroBaseInfo"] : entry;

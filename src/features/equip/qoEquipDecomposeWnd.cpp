@@ -92,9 +92,14 @@ void qoEquipDecomposeWnd::onSmelt() {
 class qoEquipResolveWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/equipResolve_yesno.xkbi"); }
+    void refresh() override {
+        if (takeOutSpent(materials)) hide();
+        else showReturns(*ui, materials);
+    }
     void present(const std::string& heading, const Materials& list, bool described, Function<void()> request);
 private:
     std::optional<Layout> ui;
+    Materials materials;
 };
 static Window<qoEquipResolveWnd> question("EquipResolve", Dark);
 
@@ -109,7 +114,7 @@ void showEquipResolveWnd(const Materials& list) {
 
 void qoEquipResolveWnd::present(const std::string& heading, const Materials& list, bool described, Function<void()> request) {
     ui->label("lbEquipName")->show(heading);
-    showReturns(*ui, list);
+    showReturns(*ui, materials = list);
     ui->node("lbDescResolve")->visible = described;
     ui->onTap("btnUse", [this, request] {
         hide();

@@ -149,8 +149,7 @@ void qoEquipDetailWnd::present(const Value& piece, int wearer, int wanted) {
 
 void qoEquipDetailWnd::refresh() {
     Value now = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"]);
-    if (!now) return;  // it has been spent: what it was can still be read
-    equip = now;
+    if (now) equip = now;  // what has been spent can still be read
     if (isOpen(currTab)) showPiece();
     else selectTab(EEquipForgeTab::Upgrade);
 }

@@ -22,7 +22,9 @@ class qoEquipDetail_GemTip : public qoBaseWnd {
 public:
     void init() override;
     void present(const GemHole& shown);
+    void refresh() override;
 private:
+    void showGem();
     std::optional<Layout> ui;
     GemHole hole;
 };
@@ -43,6 +45,18 @@ void qoEquipDetail_GemTip::init() {
 
 void qoEquipDetail_GemTip::present(const GemHole& shown) {
     hole = shown;
+    showGem();
+    Node& card = *ui->root();  // to the right of the finger
+    Point finger = g_Stage->touched, place = onScreen(card, {finger.x + card.width / 2 + 64, finger.y}, 24);
+    card.put(place.x, place.y);
+}
+
+void qoEquipDetail_GemTip::refresh() {
+    if (itemOf(hole.entry()).id) showGem();
+    else hide();
+}
+
+void qoEquipDetail_GemTip::showGem() {
     auto& gem = itemOf(hole.entry());
     std::string attrs;
     for (auto* list : {&gem.mainAttrList, &gem.subAttrList})
@@ -53,10 +67,6 @@ void qoEquipDetail_GemTip::present(const GemHole& shown) {
     ui->label("name")->color(qoColor::getItemColor(gem.quality));
     ui->label("attrs")->show(attrs);
     ui->label("description")->show(gem.description);
-
-    Node& card = *ui->root();  // to the right of the finger
-    Point finger = g_Stage->touched, place = onScreen(card, {finger.x + card.width / 2 + 64, finger.y}, 24);
-    card.put(place.x, place.y);
 }
 
 // ---- The choice: a tab for each shape, of which only the hole's own can be set

@@ -6,6 +6,7 @@
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
 #include <algorithm>
+#include <utility>
 
 static constexpr struct {  // by DecomposeEntry::Kind
     const char *list, *key;
@@ -25,11 +26,15 @@ void removeFirst(Materials& list, const DecomposeEntry& entry) {
 }
 
 bool takeOutSpent(Materials& list) {
-    return std::erase_if(list, [](auto& entry) {
+    Materials left;
+    for (auto& entry : list) {
         auto& kind = kinds[entry.kind];
-        Value left = g_GameData[kind.list].find(kind.key, entry.equip[kind.key]);
-        return !left || left["Count"].num() < entry.equip["Count"].num();
-    });
+        Value now = g_GameData[kind.list].find(kind.key, entry.equip[kind.key]);
+        if (now && now["Count"].num() >= entry.equip["Count"].num()) left.push_back({now, entry.kind, entry.count});
+    }
+    bool spent = left.size() < list.size();
+    list = std::move(left);
+    return spent;
 }
 
 int gemsLeft(const Value& owned, const Materials& chosen) {
@@ -73,7 +78,7 @@ const Layout& FurnaceWnd::build(const char* file, int rule) {
 }
 
 void FurnaceWnd::refresh() {
-    if (Materials left = selectedList; takeOutSpent(left)) refreshCanExchangeItemList(left);
+    if (takeOutSpent(selectedList)) refreshCanExchangeItemList(Materials(selectedList));
     else changed();
 }
 

@@ -13,8 +13,8 @@ using Materials = std::vector<DecomposeEntry>;  // a gem stands in it once for e
 
 bool isSame(const DecomposeEntry& one, const DecomposeEntry& other);  // the same piece, or of the same kind of fragment or gem
 void removeFirst(Materials& list, const DecomposeEntry& entry);
-bool takeOutSpent(Materials& list);                                                  // what has become less since it was chosen
-int gemsLeft(const Value& owned, const Materials& chosen);                           // of a kind in the bag
+bool takeOutSpent(Materials& list);                         // what has become less; the others are then as they are now
+int gemsLeft(const Value& owned, const Materials& chosen);  // of a kind in the bag
 void showMaterial(qoItem& cell, const DecomposeEntry& entry, Function<void()> tap);  // a finger that rests on it is told what it is
 
 // A furnace with five slots around it. What is put in pops up slot by slot; what is melted flies into the fire.

@@ -3,6 +3,7 @@
 #include "features/items/ItemStrip.h"
 #include "features/rank/msg_Player.h"
 #include "profile.h"
+#include "qoFriendHandler.h"
 
 void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
     ui.emplace(load("xkbi/playercard.xkbi"));
@@ -14,6 +15,9 @@ void PlayerCard::arrange(Event told, std::initializer_list<Offer> offers) {
     }
     layRow(buttons, ui->root()->width / 2, 24);
     answered = told;
+    // A friend who has grown may have another one.
+    askAnew([this] { return kFriendHandler->getFriendInfoById(playerId())["PlayerBaseInfo"]["FV"]; },
+            [this] { WS_Player_Formation_Req(playerId(), answered); });
 }
 
 void PlayerCard::introduce(const Value& baseInfo) {

@@ -75,11 +75,13 @@ static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
 
 // ---- What a member sees
 
-// It may come without the games: what is known of them stays.
-static void takeDetail(Value detail) {
-    for (auto [part, known] : kLegionHandler->legionDetail.fields())
-        if (!detail[part]) detail.set(part, known);
-    kLegionHandler->legionDetail = detail;
+// It may come without the games: what is known of them stays. The answer is left as it is, for it may bring more than the detail.
+static void takeDetail(const Value& detail) {
+    Value all = Value::record();
+    for (auto& told : {kLegionHandler->legionDetail, detail})
+        for (auto [part, value] : told.fields())
+            if (value) all.set(part, value);
+    kLegionHandler->legionDetail = all;
 }
 
 void WS_Legion_GetData_Req() { send(MSG_ID::WS_Legion_GetData_Req); }

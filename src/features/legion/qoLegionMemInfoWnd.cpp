@@ -44,6 +44,7 @@ void qoLegionMemInfoWnd::init() {
 
 void qoLegionMemInfoWnd::refresh() {
     if (!g_Self->hasLegion()) return hide();
+    if (Value member = kLegionHandler->getMember(playerId())) info = (data = member)["PlayerBaseInfo"];
     PlayerCard::refresh();
     ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
     auto manage = ui->button("btnManage");
@@ -68,6 +69,7 @@ public:
     void present(const Value& member);
     void refresh() override;
 private:
+    void showMember(const Value& member);
     void showOffer();
     void onSel(Office chosen);
     void onConfirm();
@@ -93,15 +95,21 @@ void qoLegionMemberManage::init() {
 }
 
 void qoLegionMemberManage::present(const Value& member) {
-    if (member) data = member;
-    showPlayerCard(*ui, data["PlayerBaseInfo"]);
+    showMember(member);
     onSel(Office::Member);
 }
 
+void qoLegionMemberManage::showMember(const Value& member) {
+    data = member;
+    showPlayerCard(*ui, data["PlayerBaseInfo"]);
+}
+
 void qoLegionMemberManage::refresh() {
+    Value member = kLegionHandler->getMember(idOf(data));
+    if (member) showMember(member);
     showOffer();
-    if (!kLegionHandler->getMember(idOf(data))) hide();  // he has just left
     qoLegionWnd::refresh();
+    if (!member) hide();  // he has just left
 }
 
 void qoLegionMemberManage::showOffer() {

@@ -200,7 +200,7 @@ void qoLegionWarResultWnd::refresh() {
         : hasWon(RedForce) ? "image/legionwar/war_result_红方胜利.png"
                            : "image/legionwar/war_result_blue_蓝方胜利.png");
     ui->node("untold")->visible = !told;
-    ui->node("achieve")->visible = kLegionWarHandler->AchieveList.size() > 0;
+    ui->node("achieve")->visible = kLegionWarHandler->achievements().size() > 0;
     ui->get<Dot>("achieveWaits")->show(kLegionWarHandler->hasAchieveGift());
     showTime();
     for (auto& side : sides) ui->digits(side.name + "Score")->show(resultOf(side.force, "Force")["ScoreCount"].real());

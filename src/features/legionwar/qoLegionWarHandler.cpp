@@ -19,7 +19,7 @@ double qoLegionWarHandler::getTimeLeftByState(State state) const {
     return secondsTo(warBaseInfo()[ends[state]]);
 }
 
-bool qoLegionWarHandler::hasAchieveGift() const { return bool(AchieveList.find("State", EWarAchieveState::Reached)); }
+bool qoLegionWarHandler::hasAchieveGift() const { return bool(achievements().find("State", EWarAchieveState::Reached)); }
 
 bool qoLegionWarHandler::hasResGainNotify() const {
     if (warBaseInfo() && warState() != State::Fighting) return false;
@@ -35,16 +35,21 @@ double qoLegionWarHandler::getBuffLeftTimeById(int buff) const {
 bool qoLegionWarHandler::isMarching() const { return secondsUntil(selfInfo()["ArriveTm"]) > 0; }
 bool qoLegionWarHandler::isResting() const { return secondsUntil(selfInfo()["BackCityTm"]) > 0; }
 
+static Value currentWar() { return warBaseInfo()["FightStartTm"]; }
+Value qoLegionWarHandler::achievements() const { return achievedIn == currentWar() ? achieved : Value(); }
+void qoLegionWarHandler::keepAchievements(const Value& list) {
+    achieved = list;
+    achievedIn = currentWar();
+}
+
 void qoLegionWarHandler::updateLegionWarBaseInfo(const Value& info) {
-    if (!info.isRecord()) return;
-    if (warBaseInfo()["FightStartTm"] != info["FightStartTm"]) AchieveList = {};  // those of the last war can't be claimed any more
-    g_GameData.set("LegionWarBaseInfo", info);
+    if (info.isRecord()) g_GameData.set("LegionWarBaseInfo", info);
 }
 
 void qoLegionWarHandler::updateLegionWarDetail(const Value& detail) {
     if (!detail.isRecord()) return;
     LegionWarDetail = detail;
-    AchieveList = detail["AchieveList"];
+    keepAchievements(detail["AchieveList"]);
 }
 
 void qoLegionWarHandler::updateLegionWarPointDetail(const Value& detail) {
@@ -54,7 +59,7 @@ void qoLegionWarHandler::updateLegionWarPointDetail(const Value& detail) {
 void qoLegionWarHandler::updateResultInfoData(const Value& info) {
     if (!info.isRecord()) return;
     ResultInfo = info;
-    AchieveList = info["AchieveList"];
+    keepAchievements(info["AchieveList"]);
 }
 
 void qoLegionWarHandler::updateLegionRankData(const Value& data) {

@@ -15,6 +15,7 @@ public:
     Value selfInfo() const { return LegionWarDetail["LegionWarSelfInfo"]; }
     bool isMarching() const;
     bool isResting() const;
+    Value achievements() const;  // of the last war: earlier ones can't be claimed any more
     bool isBeaten() const { return LegionWarDetail["BeBackInfo"]["PointId"].flag(); }
 
     // Each leaves what is held when it isn't given a record.
@@ -27,7 +28,7 @@ public:
     void updateWarLogData(const Value& data);
 
     // As the last answers told; none before
-    Value forceApplyList, ResultInfo, AchieveList;
+    Value forceApplyList, ResultInfo;
     Value LegionWarDetail, LegionWarMapInfo, LegionWarPointDetail, PointTipsInfo;
     Value BuffLog, SelfLog;
     std::map<int, Value> rankLists;                        // by EWarRankTab
@@ -37,6 +38,9 @@ public:
     bool openMapWnd = false, openForceWnd = false, openBattleWnd = false;  // the next answer of that kind opens its window
     bool fromGrounds = false;                                              // of the legion: there he goes back to
     bool firstFight = false;                                               // he has gone to the war since he came
+private:
+    void keepAchievements(const Value& list);
+    Value achieved, achievedIn;  // and when that war began
 };
 extern Handler<qoLegionWarHandler> kLegionWarHandler;
 

@@ -113,7 +113,7 @@ static void showAchievement(const Layout& row, const Value& entry) {
 class qoLegionWarAchieveWnd : public qoLegionWnd {
 public:
     void init() override { arrange("xkbi/legionwar_achieve.xkbi"); }
-    void refresh() override { ui->rows("list")->fill(kLegionWarHandler->AchieveList, showAchievement); }
+    void refresh() override { ui->rows("list")->fill(kLegionWarHandler->achievements(), showAchievement); }
 };
 static Window<qoLegionWarAchieveWnd> achievements("LegionWarAchieve", Dark | Outside, showLegionWarAchieveWnd);
 void showLegionWarAchieveWnd() { achievements.show().refresh(); }

@@ -15,7 +15,9 @@ class qoFormationTipWnd : public qoBaseWnd {
 public:
     void init() override { ui = load("xkbi/formation_tip.xkbi"); }
     void present(const qoTechRecord& tech);
+    void refresh() override;
 private:
+    const qoTechRecord* shown = nullptr;
     std::optional<Layout> ui;
 };
 static Window<qoFormationTipWnd> window("FormationTip", Passing | OnTop);
@@ -26,6 +28,16 @@ void showFormationTip(int tech) {
 void hideFormationTip() { window.hide(); }
 
 void qoFormationTipWnd::present(const qoTechRecord& tech) {
+    shown = &tech;
+    refresh();
+    Node& card = *ui->node("card");
+    Point finger = g_Stage->touched;
+    float above = finger.y + 70 + card.height;
+    card.put(onScreen(card, finger, 24).x, above < Stage::Height ? above - card.height / 2 : finger.y - 70 - card.height / 2);
+}
+
+void qoFormationTipWnd::refresh() {
+    const qoTechRecord& tech = *shown;
     int level = kTechHandler->getStudyedTechLevel(tech.id), line = 0;
     ui->image("icon")->show(qoFormationHelper::iconOf(tech.id));
     ui->label("name")->show(tech.name);
@@ -35,8 +47,4 @@ void qoFormationTipWnd::present(const qoTechRecord& tech) {
         label->visible = attr.type > 0;
         label->show("全员" + std::string(getItemPropStr(attr.type)) + "+" + textOf(attr.at(level)));
     }
-    Node& card = *ui->node("card");
-    Point finger = g_Stage->touched;
-    float above = finger.y + 70 + card.height;
-    card.put(onScreen(card, finger, 24).x, above < Stage::Height ? above - card.height / 2 : finger.y - 70 - card.height / 2);
 }

@@ -1,5 +1,6 @@
 // A point of the mine war and who holds its four slots. At home one is occupied or fought for; abroad the whole point is attacked.
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -83,8 +84,9 @@ void qoMineCrossNodeInfoWnd::init() {
     ui.emplace(load("xkbi/minecross_nodeinfo.xkbi"));
     ui->onTap("btnOutput", showMineCrossResOutWnd);
     ui->onTap("btnDestroy", [this] { prepareFight(0); });
-    auto holders = [this] {  // who they are only the slots tell
-        return Value::list({kMineCrossHandler->shownMap()["PointList"].find("PointId", pointId), kMineCrossHandler->getMyMineCrossNode()});
+    auto holders = [this] {  // who they are only the slots tell, and each morning they are others
+        Value point = kMineCrossHandler->shownMap()["PointList"].find("PointId", pointId);
+        return Value::list({point, kMineCrossHandler->getMyMineCrossNode(), gameDay()});
     };
     askAnew(holders, [this] { ask(Quietly); });
     on(Event_MineCrossServerList_Ack, [this] {

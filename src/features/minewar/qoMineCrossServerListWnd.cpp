@@ -1,4 +1,5 @@
 // All servers of the mine war, ten at a time: the door to a raid, and the way home.
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/quality.h"
@@ -58,6 +59,7 @@ void qoMineCrossServerListWnd::init() {
     askAnew(isProtectionOver, [] {
         if (isProtectionOver()) WS_MineWar_ServerList_Req();
     });
+    askAnew(gameDay, WS_MineWar_ServerList_Req);  // each day has other raids
     on(Event_MineWarServerData_Ack, [this] { hide(); });
 }
 

@@ -22,7 +22,8 @@ static Ack paid(MSG_ID::WS_Office_GetAward_Ack, [](const Value& ack) {
 });
 
 static Value own() { return g_GameData["OfficeBaseInfo"]; }
-static bool isOwn(const qoOfficeRecord& office) { return office.officeId == own()["OfficeId"].num(); }
+static int ownId() { return own()["OfficeId"].num(); }
+static bool isOwn(const qoOfficeRecord& office) { return office.officeId == ownId(); }
 static bool isPaid() { return own()["AwardState"].flag(); }
 static int qualityOf(const qoOfficeRecord& office) { return isOwn(office) ? own()["OfficeQuality"].num() : office.quality; }
 
@@ -36,7 +37,7 @@ private:
     void onGo();
     std::optional<Layout> ui;
     Ref<Rows> offices;
-    int selected = 0;
+    int selected = 0;  // 0: his own, whichever that is
 };
 static Window<qoOfficeWnd> window("Office", FullScreen, showOfficeWnd);
 void showOfficeWnd() { window.show().present(); }
@@ -58,18 +59,19 @@ void qoOfficeWnd::init() {
 }
 
 void qoOfficeWnd::present() {
-    selected = own()["OfficeId"].num();
+    selected = 0;
     refresh();
-    if (auto* office = qoOfficeTable.find(selected)) {
+    if (auto* office = qoOfficeTable.find(ownId())) {
         float row = float(qoOfficeTable.end() - office) - 0.5f;
         offices->scrollTo({0, row * offices->step - offices->height / 2});
     }
 }
 
 void qoOfficeWnd::refresh() {
+    int shown = selected ? selected : ownId();
     offices->fill(int(qoOfficeTable.end() - qoOfficeTable.begin()), [&](const Layout& row, int index) {
         const qoOfficeRecord& office = *(qoOfficeTable.end() - 1 - index);
-        row.button("choose")->selected = office.officeId == selected;
+        row.button("choose")->selected = office.officeId == shown;
         row.onTap("choose", [this, id = office.officeId] {
             selected = id;
             refresh();
@@ -79,7 +81,7 @@ void qoOfficeWnd::refresh() {
         row.node("own")->visible = isOwn(office);
         row.get<Dot>("dot")->show(isOwn(office) && !isPaid());
     });
-    auto* office = qoOfficeTable.find(selected);
+    auto* office = qoOfficeTable.find(shown);
     ui->node("detail")->visible = office;
     if (office) refreshDetail(*office);
 }

@@ -239,7 +239,9 @@ void qoPataWnd::updateFirstPanel() {
 
 static void showEmbattlePata(const Value& guard) {
     Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
-    fight.fight = WS_Pata_FightStart_Req;
+    fight.fight = [] {
+        if (!isAsleep()) WS_Pata_FightStart_Req();
+    };
     fight.leave = showPataWnd;
     embattle(fight);
 }

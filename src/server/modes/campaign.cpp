@@ -294,11 +294,11 @@ static void countFights(Player& player, const Stage& stage, int fights) {
 }
 
 static Value resultOf(Player& player, const Stage& stage) {
-    return {{"ForceId", stage.force.id},
-            {"LevelId", stage.level.id},
-            {"LevelType", stage.mode},
-            {"ForceDetail", detail(player, stage.force.id, stage.mode)},
-            {"BaseInfo", player.data["BaseInfo"]}};
+    Value result = {
+        {"ForceId", stage.force.id}, {"LevelId", stage.level.id}, {"LevelType", stage.mode}, {"BaseInfo", player.data["BaseInfo"]}};
+    // As in the snapshot, which has none of a mode in which he has won nothing there.
+    if (Value shown = detail(player, stage.force.id, stage.mode); shown["LevelList"].size()) result.set("ForceDetail", shown);
+    return result;
 }
 
 // A lord holds two chapters. The first ones fall to everybody within the hour, which is no news.

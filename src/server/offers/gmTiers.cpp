@@ -40,6 +40,12 @@ static Settle count([](Player& player) {
             news |= passes(act, before, before + more);
         }
     }
+    // The answer that brings a hero may be another activity's, which tells of itself alone.
+    int heroes = player.data["HeroList"].size();
+    if (counted["Heroes"].num() != heroes) {
+        counted.set("Heroes", heroes);
+        news |= runs(player, "CollectHeroGift");
+    }
     if (news) player.sync(M::WS_ActivityGm_GetData_Req);
 });
 
