@@ -219,6 +219,17 @@ TEST_F(Tasks, PacksAtHalfPriceSayWhyNot) {
     EXPECT_EQ(said(), "未到活动时间日");
 }
 
+TEST_F(Tasks, PacksOfTheDaysThatHeMissedAreStillForSale) {
+    moveClock(8 * 86'400'000LL);
+    login();
+    showSevenWnd();
+    tap("tab3");
+    tap("right");
+    EXPECT_EQ(see<Label>("day").text, "第2天礼包");
+    tap("btnBuy");
+    EXPECT_EQ(see<Button>("btnBuy").title->text, "已购买");
+}
+
 TEST_F(Tasks, WhatWasReachedCanBeTakenForAWeekAfterTheEnd) {
     reach(10);
     moveClock(8 * 86'400'000LL);
