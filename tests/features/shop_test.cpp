@@ -10,6 +10,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/host/cashier.h"
 #include "support/played.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 
@@ -238,6 +239,43 @@ TEST_F(Shopping, AHeroWhoIsBoughtIsRevealed) {
         return;
     }
     FAIL() << "the shop has no hero today";
+}
+
+TEST(Vip, EachLevelTellsWhatItGrants) {
+    using V = qoVipRecord;
+    struct {
+        const char* name;
+        int V::*limit;
+        const char* unit;
+        int least = 1;  // from which it is one
+    } rights[] = {
+        {"购买体力", &V::exchangeTiliNum, "次"},
+        {"兑换金币", &V::exchangeGoldNum, "次"},
+        {"兑换粮草", &V::exchangeFoodNum, "次"},
+        {"兑换技能书", &V::exchangeSkillBookNum, "次"},
+        {"金刚钻", &V::exchangeGemOpenHoleNum, "次"},
+        {"充军令", &V::exchangeDollsMoneyNum, "次"},
+        {"扫荡卷", &V::exchangeSweepNum, "次"},
+        {"精英关卡", &V::eliteLevelResetNum, "次"},
+        {"噩梦关卡", &V::nightmareLevelResetNum, "次"},
+        {"竞技场", &V::arenaResetNum, "次"},
+        {"背包容量", &V::bagSlotNum, "格"},
+        {"好友上限", &V::friendsNum, "人"},
+        {"世界首领", &V::worldBoss, "次"},
+        {"武将试炼每日次数", &V::maxheroTrialTimes, "倍", 2},
+        {"摸金校尉", &V::bgzReset, "次"},
+        {"古墓线索", &V::bgzBribery, "次"},
+        {"指定挑战", &V::csCombatBuyNum, "次"},
+        {"天梯", &V::csLadderResetNum, "次"},
+    };
+    for (auto& level : qoVipTable)
+        for (auto& right : rights) {
+            int limit = level.*right.limit;
+            if (level.vipLevel == 0 || limit < right.least) continue;
+            std::string granted = "]" + std::to_string(limit) + right.unit + "[";
+            auto tells = [&](const std::string& line) { return line.find(right.name) != line.npos && line.find(granted) != line.npos; };
+            EXPECT_TRUE(std::ranges::any_of(qoVipTequanTable[level.vipLevel].vipDescList, tells)) << level.vipLevel << " " << right.name;
+        }
 }
 
 TEST_F(Shopping, CardsBringTheirGifts) {
