@@ -241,6 +241,19 @@ TEST_F(Shopping, AHeroWhoIsBoughtIsRevealed) {
     FAIL() << "the shop has no hero today";
 }
 
+TEST_F(Shopping, AnOfferTellsWhatHisHeroHasAlready) {
+    constexpr int Hero = 1005, Skin = 6510051;
+    player->gain({{Type::Hero, Hero, 1}, {Type::Item, Skin, 1}});
+    player->hear(MSG_ID::WS_Bag_FashionActivate_Req, {{"TemplateId", Skin}});
+    player->hero(Hero)["HeroBaseInfo"].set("Star", 8);
+    login();
+    const Award price{Type::Diamond, 0, 2880};
+    showBuyConfirm({Type::Item, Skin, 1}, 1, price, {}, {});
+    EXPECT_EQ(see<Label>("owned").text, "拥有1件");
+    showBuyConfirm({Type::HeroFrag, Hero, 2}, 2, price, {}, {});
+    EXPECT_EQ(see<Label>("need").text, "已满星");
+}
+
 TEST(Vip, EachLevelTellsWhatItGrants) {
     using V = qoVipRecord;
     struct {

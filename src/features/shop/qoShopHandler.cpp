@@ -7,6 +7,7 @@
 #include "features/city/qoFunHelper.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/shop/qoShopTable.h"
 
 void qoShopHandler::updateShopList(const Value& allShopInfo) {
@@ -39,7 +40,11 @@ bool qoShopHandler::needRefreshShop(EShopType shop) const {
 double qoShopHandler::getNextRefreshTime(EShopType shop) const { return renewalsOf(shop).next - kTimeHandler->getServerTime(); }
 
 int qoShopHandler::gethaveShopItem(ECommonAwardType type, int id) const {
-    return type == ECommonAwardType::Hero ? kHeroHandler->hasHeroByTemplateId(id) : ownedOf(type, id);
+    if (type == ECommonAwardType::Hero) return kHeroHandler->hasHeroByTemplateId(id);
+    int owned = ownedOf(type, id);
+    if (type == ECommonAwardType::Item && qoItemTable[id].type == EItemType::Fashion)  // a hero's wardrobe counts with the bag
+        owned += int(kHeroHandler->getExitFasionList({qoItemTable[id].virtualValue}).size());
+    return owned;
 }
 
 bool qoShopHandler::hasPurpleShopGift() const {
