@@ -242,14 +242,18 @@ TEST_F(Shopping, AHeroWhoIsBoughtIsRevealed) {
 }
 
 TEST_F(Shopping, AnOfferTellsWhatHisHeroHasAlready) {
-    constexpr int Hero = 1005, Skin = 6510051;
-    player->gain({{Type::Hero, Hero, 1}, {Type::Item, Skin, 1}});
+    constexpr int Hero = 1005, Skin = 6510051, Horse = 1032004;
+    player->gain({{Type::Hero, Hero, 1}, {Type::Item, Skin, 1}, {Type::Item, Horse, 2}});
     player->hear(MSG_ID::WS_Bag_FashionActivate_Req, {{"TemplateId", Skin}});
+    player->hear(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", {{"EquipId", player->data["BagEquipList"][0]["EquipId"]}}},
+                                                 {"DstSlot", {{"SlotType", EEquipSlotType::Hero}, {"HeroTid", Hero}}}});
     player->hero(Hero)["HeroBaseInfo"].set("Star", 8);
     login();
     const Award price{Type::Diamond, 0, 2880};
     showBuyConfirm({Type::Item, Skin, 1}, 1, price, {}, {});
     EXPECT_EQ(see<Label>("owned").text, "拥有1件");
+    showBuyConfirm({Type::Item, Horse, 1}, 1, price, {}, {});
+    EXPECT_EQ(see<Label>("owned").text, "拥有2件");
     showBuyConfirm({Type::HeroFrag, Hero, 2}, 2, price, {}, {});
     EXPECT_EQ(see<Label>("need").text, "已满星");
 }
