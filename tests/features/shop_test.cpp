@@ -85,6 +85,7 @@ TEST_F(Shopping, RefreshesCostMoreAndRunOut) {
     for (int i = 0; i < 7; i++) WS_Shop_Refresh_Req(EShopType::Honor);
     pass(0.2);
     EXPECT_EQ(diamonds(), 5000 - 870);
+    EXPECT_EQ(see<Button>("btnRefresh").grey, Node::Yes);
     tap("btnRefresh");
     EXPECT_EQ(said(), "今日刷新次数已用完");
 }
@@ -343,6 +344,7 @@ TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
     EXPECT_EQ(diamonds(), 4960);
     showGoldenTouch(EExchangeType::Food);
     tap("btnUse");
+    EXPECT_EQ(see<Button>("btnUse").grey, Node::Yes);
     tap("btnUse");
     EXPECT_EQ(said(), "今日兑换次数已用完");
     EXPECT_EQ(player->done("ExchangeFood"), 4);

@@ -212,6 +212,7 @@ TEST_F(Tasks, PacksAtHalfPriceSayWhyNot) {
     tap("btnBuy");
     EXPECT_EQ(said(), "已购买");
     tap("right");
+    EXPECT_EQ(see<Button>("btnBuy").grey, Node::Yes);
     tap("btnBuy");
     EXPECT_EQ(said(), "(Vip1可以购买)");
     g_GameData["BaseInfo"].set("VipLevel", 1);
