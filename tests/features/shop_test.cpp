@@ -383,6 +383,14 @@ TEST_F(ShoppingAtDawn, TheGoldenTouchShowsTheNewDaysPrice) {
     EXPECT_EQ(see<Label>("price").text, first);
 }
 
+TEST_F(ShoppingAtDawn, NobodyPaysToReplaceGoodsThatHeHasNotSeen) {
+    showShopWnd();
+    tap("btnRefresh");
+    ASSERT_TRUE(until("MessageBox"));
+    dawn();
+    EXPECT_EQ(frontWindow()->name, "Shop");
+}
+
 TEST_F(ShoppingAtDawn, TheEmperorDealsAnew) {
     WS_ShopKing_GetDetail_Req();
     ASSERT_TRUE(until("ShopKing"));

@@ -72,11 +72,14 @@ static void stock(const Layout& ui, EShopType shop) {
 static void onRefreshShopListReq(EShopType shop) {
     Value settings = shopSettings(shop);
     if (!settings || !kShopHandler->getShopData(shop)) return;
-    auto cost = [=] { return priceAfter(refreshesToday(shop), settings["refreshMoney"]); };
-    auto question = [=] {
-        return kShopHandler->isOpen(shop) ? fmt::format("今日已刷新{}次,本次刷新需要{}钻石", refreshesToday(shop), cost()) : "";
-    };
+    if (kShopHandler->needRefreshShop(shop)) return WS_Shop_GetShopItems_Req();
     if (isRefreshedOut(shop)) return showBubble("今日刷新次数已用完");
+    auto cost = [=] { return priceAfter(refreshesToday(shop), settings["refreshMoney"]); };
+    auto question = [=, seen = kShopHandler->getShopListByType(shop).json()] {
+        bool same = !kShopHandler->needRefreshShop(shop) && kShopHandler->getShopListByType(shop).json() == seen;
+        if (!same || !kShopHandler->isOpen(shop)) return std::string();
+        return fmt::format("今日已刷新{}次,本次刷新需要{}钻石", refreshesToday(shop), cost());
+    };
     askToSpend(question, cost(), [shop] { WS_Shop_Refresh_Req(shop); });
 }
 
