@@ -10,6 +10,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "server/host/cashier.h"
 #include "support/played.h"
+#include <algorithm>
 
 using Type = ECommonAwardType;
 
@@ -84,6 +85,7 @@ TEST_F(Shopping, RefreshesCostMoreAndRunOut) {
     for (int i = 0; i < 7; i++) WS_Shop_Refresh_Req(EShopType::Honor);
     pass(0.2);
     EXPECT_EQ(diamonds(), 5000 - 870);
+    EXPECT_EQ(see<Button>("btnRefresh").grey, Node::Yes);
     tap("btnRefresh");
     EXPECT_EQ(said(), "今日刷新次数已用完");
 }
@@ -240,6 +242,60 @@ TEST_F(Shopping, AHeroWhoIsBoughtIsRevealed) {
     FAIL() << "the shop has no hero today";
 }
 
+TEST_F(Shopping, AnOfferTellsWhatHisHeroHasAlready) {
+    constexpr int Hero = 1005, Skin = 6510051, Horse = 1032004;
+    player->gain({{Type::Hero, Hero, 1}, {Type::Item, Skin, 1}, {Type::Item, Horse, 2}});
+    player->hear(MSG_ID::WS_Bag_FashionActivate_Req, {{"TemplateId", Skin}});
+    player->hear(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", {{"EquipId", player->data["BagEquipList"][0]["EquipId"]}}},
+                                                 {"DstSlot", {{"SlotType", EEquipSlotType::Hero}, {"HeroTid", Hero}}}});
+    player->hero(Hero)["HeroBaseInfo"].set("Star", 8);
+    login();
+    const Award price{Type::Diamond, 0, 2880};
+    showBuyConfirm({Type::Item, Skin, 1}, 1, price, {}, {});
+    EXPECT_EQ(see<Label>("owned").text, "拥有1件");
+    showBuyConfirm({Type::Item, Horse, 1}, 1, price, {}, {});
+    EXPECT_EQ(see<Label>("owned").text, "拥有2件");
+    showBuyConfirm({Type::HeroFrag, Hero, 2}, 2, price, {}, {});
+    EXPECT_EQ(see<Label>("need").text, "已满星");
+}
+
+TEST(Vip, EachLevelTellsWhatItGrants) {
+    using V = qoVipRecord;
+    struct {
+        const char* name;
+        int V::*limit;
+        const char* unit;
+        int least = 1;  // from which it is one
+    } rights[] = {
+        {"购买体力", &V::exchangeTiliNum, "次"},
+        {"兑换金币", &V::exchangeGoldNum, "次"},
+        {"兑换粮草", &V::exchangeFoodNum, "次"},
+        {"兑换技能书", &V::exchangeSkillBookNum, "次"},
+        {"金刚钻", &V::exchangeGemOpenHoleNum, "次"},
+        {"充军令", &V::exchangeDollsMoneyNum, "次"},
+        {"扫荡卷", &V::exchangeSweepNum, "次"},
+        {"精英关卡", &V::eliteLevelResetNum, "次"},
+        {"噩梦关卡", &V::nightmareLevelResetNum, "次"},
+        {"竞技场", &V::arenaResetNum, "次"},
+        {"背包容量", &V::bagSlotNum, "格"},
+        {"好友上限", &V::friendsNum, "人"},
+        {"世界首领", &V::worldBoss, "次"},
+        {"武将试炼每日次数", &V::maxheroTrialTimes, "倍", 2},
+        {"摸金校尉", &V::bgzReset, "次"},
+        {"古墓线索", &V::bgzBribery, "次"},
+        {"指定挑战", &V::csCombatBuyNum, "次"},
+        {"天梯", &V::csLadderResetNum, "次"},
+    };
+    for (auto& level : qoVipTable)
+        for (auto& right : rights) {
+            int limit = level.*right.limit;
+            if (level.vipLevel == 0 || limit < right.least) continue;
+            std::string granted = "]" + std::to_string(limit) + right.unit + "[";
+            auto tells = [&](const std::string& line) { return line.find(right.name) != line.npos && line.find(granted) != line.npos; };
+            EXPECT_TRUE(std::ranges::any_of(qoVipTequanTable[level.vipLevel].vipDescList, tells)) << level.vipLevel << " " << right.name;
+        }
+}
+
 TEST_F(Shopping, CardsBringTheirGifts) {
     showDbCardGiftWnd();
     EXPECT_FALSE(see<Button>("gifts/2/btnGet").enabled);
@@ -288,6 +344,7 @@ TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
     EXPECT_EQ(diamonds(), 4960);
     showGoldenTouch(EExchangeType::Food);
     tap("btnUse");
+    EXPECT_EQ(see<Button>("btnUse").grey, Node::Yes);
     tap("btnUse");
     EXPECT_EQ(said(), "今日兑换次数已用完");
     EXPECT_EQ(player->done("ExchangeFood"), 4);
@@ -324,6 +381,14 @@ TEST_F(ShoppingAtDawn, TheGoldenTouchShowsTheNewDaysPrice) {
     dawn();
     EXPECT_EQ(see<Label>("count").text, "(今日可用4/4)");
     EXPECT_EQ(see<Label>("price").text, first);
+}
+
+TEST_F(ShoppingAtDawn, NobodyPaysToReplaceGoodsThatHeHasNotSeen) {
+    showShopWnd();
+    tap("btnRefresh");
+    ASSERT_TRUE(until("MessageBox"));
+    dawn();
+    EXPECT_EQ(frontWindow()->name, "Shop");
 }
 
 TEST_F(ShoppingAtDawn, TheEmperorDealsAnew) {

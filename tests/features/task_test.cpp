@@ -212,11 +212,23 @@ TEST_F(Tasks, PacksAtHalfPriceSayWhyNot) {
     tap("btnBuy");
     EXPECT_EQ(said(), "已购买");
     tap("right");
+    EXPECT_EQ(see<Button>("btnBuy").grey, Node::Yes);
     tap("btnBuy");
     EXPECT_EQ(said(), "(Vip1可以购买)");
     g_GameData["BaseInfo"].set("VipLevel", 1);
     tap("btnBuy");
     EXPECT_EQ(said(), "未到活动时间日");
+}
+
+TEST_F(Tasks, PacksOfTheDaysThatHeMissedAreStillForSale) {
+    moveClock(8 * 86'400'000LL);
+    login();
+    showSevenWnd();
+    tap("tab3");
+    tap("right");
+    EXPECT_EQ(see<Label>("day").text, "第2天礼包");
+    tap("btnBuy");
+    EXPECT_EQ(see<Button>("btnBuy").title->text, "已购买");
 }
 
 TEST_F(Tasks, WhatWasReachedCanBeTakenForAWeekAfterTheEnd) {

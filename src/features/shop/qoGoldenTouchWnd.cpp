@@ -72,6 +72,7 @@ void qoGoldenTouchWnd::refresh() {
     ui->label("title")->show(title);
     ui->label("description")->show(description);
     ui->label("count")->show(fmt::format("(今日可用{}/{})", limit() - used(), limit()));
+    ui->node("btnUse")->grey = used() < limit() ? AsAbove : Yes;
     ui->label("amount")->show(std::to_string(setting()["exchange"].num() * countTime));
     if (price().count != shownPrice) shownSince = millisecondNow();
     shownPrice = price().count;

@@ -104,8 +104,9 @@ static std::string attrsOf(const qoItemRecord& equip) {
 static std::string needOf(const Award& goods) {
     if (goods.type == Type::EquipFrag) return fmt::format("合成需要:{}", kEquipFragHandler->getEquipComposeNeeds(goods.id).frags);
     if (goods.type != Type::HeroFrag) return "";
-    return fmt::format("{}{}", kHeroHandler->hasHeroByTemplateId(goods.id) ? "升星需要:" : "合成需要:",
-                       kHeroFragHandler->getHeroComposeNeeds(goods.id).needFrag);
+    Value owned = kHeroHandler->getHeroByTemplateId(goods.id)["HeroBaseInfo"];
+    if (owned && owned["Star"].num() >= qoHeroTable[goods.id].startMax) return "已满星";
+    return fmt::format("{}{}", owned ? "升星需要:" : "合成需要:", kHeroFragHandler->getHeroComposeNeeds(goods.id).needFrag);
 }
 
 void qoShopBuyConfirmWnd::describe() {

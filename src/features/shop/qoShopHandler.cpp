@@ -5,9 +5,12 @@
 #include "client/player/qoTimeHandler.h"
 #include "features/bag/price.h"
 #include "features/city/qoFunHelper.h"
+#include "features/equip/qoBagEquipHandler.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/shop/qoShopTable.h"
+#include <algorithm>
 
 void qoShopHandler::updateShopList(const Value& allShopInfo) {
     if (!allShopInfo.isRecord()) return echoError("warning: invalid allShopInfo");
@@ -38,7 +41,21 @@ bool qoShopHandler::needRefreshShop(EShopType shop) const {
 
 double qoShopHandler::getNextRefreshTime(EShopType shop) const { return renewalsOf(shop).next - kTimeHandler->getServerTime(); }
 
+// Of equipment and fashions also what his heroes wear.
+static int ownedItems(int id) {
+    auto isSame = [id](const Value& piece) { return piece["TemplateId"].num() == id; };
+    auto& item = qoItemTable[id];
+    int owned = ownedOf(ECommonAwardType::Item, id);
+    if (item.type == EItemType::Fashion) owned += int(kHeroHandler->getExitFasionList({item.virtualValue}).size());
+    if (item.type != EItemType::Equip) return owned;
+    owned += int(std::ranges::count_if(kBagEquipHandler->getEquipFromHeroBagBySubType(EEquipTab::All), isSame));
+    for (Value hero : heroRoster.list())
+        for (Value worn : hero["EquipList"]) owned += isSame(worn["Equip"]);
+    return owned;
+}
+
 int qoShopHandler::gethaveShopItem(ECommonAwardType type, int id) const {
+    if (type == ECommonAwardType::Item) return ownedItems(id);
     return type == ECommonAwardType::Hero ? kHeroHandler->hasHeroByTemplateId(id) : ownedOf(type, id);
 }
 

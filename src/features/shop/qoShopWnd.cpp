@@ -57,21 +57,29 @@ static void showGoods(const Layout& card, const Value& goods, EShopType shop) {
     card.onTap("buy", [goods, shop] { onGoods(goods, shop); });
 }
 
+static int refreshesToday(EShopType shop) { return kShopHandler->getShopData(shop)["FlushCount"].num(); }
+static bool isRefreshedOut(EShopType shop) { return refreshesToday(shop) >= shopSettings(shop)["refreshMaxCount"].num(); }
+
 static void stock(const Layout& ui, EShopType shop) {
     constexpr int MostGoods = 60;
     Value list = kShopHandler->getShopListByType(shop), data = kShopHandler->getShopData(shop);
     ui.rows("goods")->fill(std::min(list.size(), MostGoods), [&](const Layout& card, int i) { showGoods(card, list[i], shop); });
     double most = data["MaxFlushCount"].real();
+    ui.node("btnRefresh")->grey = data && isRefreshedOut(shop) ? Node::Yes : Node::AsAbove;
     ui.label("refreshCount")->show(data["MaxFlushCount"] ? fmt::format("{}/{}", most - data["FlushCount"].real(), most) : "");
 }
 
 static void onRefreshShopListReq(EShopType shop) {
     Value settings = shopSettings(shop);
     if (!settings || !kShopHandler->getShopData(shop)) return;
-    auto bought = [shop] { return kShopHandler->getShopData(shop)["FlushCount"].num(); };
-    auto cost = [=] { return priceAfter(bought(), settings["refreshMoney"]); };
-    auto question = [=] { return kShopHandler->isOpen(shop) ? fmt::format("今日已刷新{}次,本次刷新需要{}钻石", bought(), cost()) : ""; };
-    if (bought() >= settings["refreshMaxCount"].num()) return showBubble("今日刷新次数已用完");
+    if (kShopHandler->needRefreshShop(shop)) return WS_Shop_GetShopItems_Req();
+    if (isRefreshedOut(shop)) return showBubble("今日刷新次数已用完");
+    auto cost = [=] { return priceAfter(refreshesToday(shop), settings["refreshMoney"]); };
+    auto question = [=, seen = kShopHandler->getShopListByType(shop).json()] {
+        bool same = !kShopHandler->needRefreshShop(shop) && kShopHandler->getShopListByType(shop).json() == seen;
+        if (!same || !kShopHandler->isOpen(shop)) return std::string();
+        return fmt::format("今日已刷新{}次,本次刷新需要{}钻石", refreshesToday(shop), cost());
+    };
     askToSpend(question, cost(), [shop] { WS_Shop_Refresh_Req(shop); });
 }
 

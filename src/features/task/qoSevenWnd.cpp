@@ -182,7 +182,8 @@ void qoSevenWnd::showPack() {
     ui->digits("price")->show(shown["ShowDiamond"].num());
     ui->digits("salePrice")->show(shown["SaleDiamond"].num());
     ui->label("vip")->show(fmt::format("(Vip{}以上)", shown["Vip"].num()));
-    ui->node("btnBuy")->grey = stateOf(shown) == Task_Taken ? Yes : AsAbove;
+    bool forSale = stateOf(shown) == Task_Waiting && g_Self->getVipLevel() >= shown["Vip"].num();
+    ui->node("btnBuy")->grey = forSale ? AsAbove : Yes;
     ui->button("btnBuy")->titled(stateOf(shown) == Task_Taken ? "已购买" : "购买");
     layRow(showShining(*ui, awardsOf(shown["AwardList"]), {.name = true}), ui->node("offer")->width / 2, 44);
 }

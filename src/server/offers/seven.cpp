@@ -44,11 +44,11 @@ static int allStars(Player& player) {
 // Where he stands on each ladder, by ESevenType: his best, which stays as it is once the days are over.
 static Value standing(Player& player) {
     Value best = Value::parse(player.own("SevenStanding").json());
+    best.set(std::to_string(ESevenType::Half), std::min(dayOf(player), Days));  // the packs come whether he does or not
     if (!isRunning(player)) return best;
     auto reach = [&](int ladder, int value) { best.set(std::to_string(ladder), std::max(best[ladder].num(), value)); };
     if (!player.today("Seven")["Seen"]) reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
     reach(ESevenType::Charge, player.done("Recharge"));
-    reach(ESevenType::Half, dayOf(player));
     reach(ESevenType::Power, player.data["Formation"]["FV"].num());
     reach(ESevenType::Level, player.level());
     reach(ESevenType::Pata, player.done("TowerLayer"));
