@@ -19,6 +19,7 @@
 #include "server/people/others.h"
 #include "support/played.h"
 #include <fmt/core.h>
+#include <set>
 
 namespace {
 
@@ -645,6 +646,15 @@ TEST_F(Villagers, WalkEachOthersMazes) {
     EXPECT_EQ(villageOf(*other)["Score"].num(), score - 5);
     EXPECT_EQ(villageOf(*other)["BePassCount"].num(), passed + 1);
     EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德"), std::string::npos);
+}
+
+TEST_F(Villagers, MeetNoAltarAndNoTrapTwice) {  // in a fight the second would do nothing
+    for (int i = 0; i < 40; i++) {
+        startRaid();
+        std::set<int> met;
+        for (auto& cell : MazeGrid(village()["Raid"]["Map"]))
+            if (cell.type == Kind::Buff || cell.type == Kind::Debuff) EXPECT_TRUE(met.insert(cell.id).second) << cell.id;
+    }
 }
 
 TEST_F(Villagers, ARivalIsAMatchWhateverThePopulation) {
