@@ -483,6 +483,15 @@ TEST_F(Raid, AStrategyLeadsToAnExitBesideTheEntry) {
     EXPECT_EQ(village()["Tools"][7081].num(), 0);
 }
 
+TEST_F(Raid, AnotherStrategyEndsTheChoiceOfADirection) {
+    begin({0, 0, 3005});
+    use(7011);
+    use(7041);
+    pass(2);
+    step();
+    EXPECT_EQ(at(), "1_0");
+}
+
 TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     train(90);
     begin({4005, 6011, 3005});

@@ -49,6 +49,7 @@ void qoMazeToolWnd::showTool(const Layout& cell, const qoMazeEventRecord& tool) 
 
 void qoMazeToolWnd::use(const qoMazeEventRecord& tool) {
     hide();
+    releaseMazeMove();  // he may have been choosing a direction for another one
     switch (tool.toolType) {
     case EMazeToolType::WZSY:
     case EMazeToolType::JCTQ:
