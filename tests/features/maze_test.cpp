@@ -185,6 +185,30 @@ TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
     EXPECT_TRUE(until("MazeRank") && see<Rows>("ranks").count() == 50);
 }
 
+TEST_F(Village, OffersNothingThatTheServerWouldRefuse) {
+    addPopulation(*player, 400);
+    Value today = player->today("Maze");
+    today.set("Combats", 5);
+    ASSERT_TRUE(enter());
+    tap("village1");
+    EXPECT_EQ(said(), "挑战次数已用完");
+    EXPECT_EQ(text("text"), "今日还可购买5次。确定花50钻石购买一次挑战次数吗？");
+    tap("left");
+    today.set("Combats", 10);
+    today.set("Bought", 5);
+    ASSERT_TRUE(enter());
+    tap("village1");
+    EXPECT_EQ(frontWindow()->name, "MazeMain");
+    tap("btnExchange");
+    tap("goods/0/btnBuy");
+    EXPECT_EQ(said(), "古币数量不足");
+    today.set("Draws", 5);
+    ASSERT_TRUE(enter());
+    showMazeRandomWnd();
+    tap("btnDraw");
+    EXPECT_EQ(said(), "抽取次数已用完");
+}
+
 // ---- The design
 
 TEST_F(Village, DesignsAMazeStepByStep) {
