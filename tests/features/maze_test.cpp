@@ -19,6 +19,7 @@
 #include "server/people/others.h"
 #include "support/played.h"
 #include <fmt/core.h>
+#include <set>
 
 namespace {
 
@@ -182,6 +183,30 @@ TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
     EXPECT_EQ(text("lbCombat"), "今日可挑战次数:10");
     tap("btnRank");
     EXPECT_TRUE(until("MazeRank") && see<Rows>("ranks").count() == 50);
+}
+
+TEST_F(Village, OffersNothingThatTheServerWouldRefuse) {
+    addPopulation(*player, 400);
+    Value today = player->today("Maze");
+    today.set("Combats", 5);
+    ASSERT_TRUE(enter());
+    tap("village1");
+    EXPECT_EQ(said(), "挑战次数已用完");
+    EXPECT_EQ(text("text"), "今日还可购买5次。确定花50钻石购买一次挑战次数吗？");
+    tap("left");
+    today.set("Combats", 10);
+    today.set("Bought", 5);
+    ASSERT_TRUE(enter());
+    tap("village1");
+    EXPECT_EQ(frontWindow()->name, "MazeMain");
+    tap("btnExchange");
+    tap("goods/0/btnBuy");
+    EXPECT_EQ(said(), "古币数量不足");
+    today.set("Draws", 5);
+    ASSERT_TRUE(enter());
+    showMazeRandomWnd();
+    tap("btnDraw");
+    EXPECT_EQ(said(), "抽取次数已用完");
 }
 
 // ---- The design
@@ -482,6 +507,15 @@ TEST_F(Raid, AStrategyLeadsToAnExitBesideTheEntry) {
     EXPECT_EQ(village()["Tools"][7081].num(), 0);
 }
 
+TEST_F(Raid, AnotherStrategyEndsTheChoiceOfADirection) {
+    begin({0, 0, 3005});
+    use(7011);
+    use(7041);
+    pass(2);
+    step();
+    EXPECT_EQ(at(), "1_0");
+}
+
 TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     train(90);
     begin({4005, 6011, 3005});
@@ -645,6 +679,15 @@ TEST_F(Villagers, WalkEachOthersMazes) {
     EXPECT_EQ(villageOf(*other)["Score"].num(), score - 5);
     EXPECT_EQ(villageOf(*other)["BePassCount"].num(), passed + 1);
     EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德"), std::string::npos);
+}
+
+TEST_F(Villagers, MeetNoAltarAndNoTrapTwice) {  // in a fight the second would do nothing
+    for (int i = 0; i < 40; i++) {
+        startRaid();
+        std::set<int> met;
+        for (auto& cell : MazeGrid(village()["Raid"]["Map"]))
+            if (cell.type == Kind::Buff || cell.type == Kind::Debuff) EXPECT_TRUE(met.insert(cell.id).second) << cell.id;
+    }
 }
 
 TEST_F(Villagers, ARivalIsAMatchWhateverThePopulation) {

@@ -1,6 +1,7 @@
 // Parts that several of the maze's windows have.
 #include "mazeDisplay.h"
 #include "base/number.h"
+#include "client/ui/bubble.h"
 #include "client/ui/offer.h"
 #include "engine/ZoomMap.h"
 #include "features/items/qoItem.h"
@@ -18,7 +19,15 @@ Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
     return map;
 }
 
+bool hasMazeCombat() {
+    if (kMazeHandler->base("CombatNum") > 0) return true;
+    showBubble("挑战次数已用完");
+    if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
+    return false;
+}
+
 void askBuyMazeCombat() {
+    if (kMazeHandler->left("BuyCombat") <= 0) return showBubble("购买次数已用完");
     auto question = [] {
         return fmt::format(
             "今日还可购买{}次。确定花{}钻石购买一次挑战次数吗？", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatCost"));

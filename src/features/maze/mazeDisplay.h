@@ -26,6 +26,7 @@ bool endMazeDoubling();  // when the raid's time is up: whether he was at it
 
 // Parts that several windows have
 Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom);  // its map, and btnAdd and btnDec where it has them
+bool hasMazeCombat();                                    // or he is told, and offered one
 void askBuyMazeCombat();
 void showMazeDefence(const Layout& ui);  // its labels lbAttacked, lbHeld and lbRate
 void showMazeAwards(Rows& rows, const Value& awardList);

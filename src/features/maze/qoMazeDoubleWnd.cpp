@@ -70,6 +70,7 @@ void qoMazeDoubleWnd::refresh() {
     ui->label("lbScore")->show(fmt::format("获得人口:{}{}", result["Score"].num(), runs == 1 ? "" : fmt::format("x{}", runs)));
     ui->label("lbCombat")->show(fmt::format("剩余挑战次数:{}", kMazeHandler->base("CombatNum")));
     ui->label("lbDoubles")->show(fmt::format("({})", kMazeHandler->left("RandDouble")));
+    ui->button("btnDouble")->grey = kMazeHandler->left("RandDouble") > 0 ? AsAbove : Yes;
     ui->digits("sweepCost")->show(0 - result["SweepCost"].real());
     ui->digits("stars")->show(kMazeHandler->base("StarNum"));
     ui->digits("doubleCost")->show(kMazeHandler->base("RandDoubleCost"));
@@ -111,12 +112,7 @@ void qoMazeDoubleWnd::onDouble() {
 }
 
 void qoMazeDoubleWnd::onSweep() {
-    if (busy) return;
-    if (kMazeHandler->base("CombatNum") < 1) {
-        showBubble("挑战次数已用完");
-        askBuyMazeCombat();
-        return;
-    }
+    if (busy || !hasMazeCombat()) return;
     if (kMazeHandler->base("StepNum") >= kMazeHandler->MazeResultInfo["SweepCost"].num())
         return g_MessageBox.showYesNo("确认扫荡吗？", WS_Maze_Sweep_Req);
     showBubble("辎重不足");

@@ -162,6 +162,7 @@ void qoMazeMainWnd::refreshScoreAward() {
 }
 
 void qoMazeMainWnd::onVillage(int number) {
+    if (!hasMazeCombat()) return;
     std::string name = ui->label(fmt::format("lbEnemyName{}", number))->text;
     g_MessageBox.showYesNo("确定挑战 " + name + " 城池吗？", {this, [number] { WS_Maze_ChallengeStart_Req(number); }});
 }

@@ -7,6 +7,7 @@
 #include "qoMazeHandler.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include <fmt/core.h>
+#include <optional>
 
 namespace {
 
@@ -49,6 +50,7 @@ void qoMazeToolWnd::showTool(const Layout& cell, const qoMazeEventRecord& tool) 
 
 void qoMazeToolWnd::use(const qoMazeEventRecord& tool) {
     hide();
+    releaseMazeMove();  // he may have been choosing a direction for another one
     switch (tool.toolType) {
     case EMazeToolType::WZSY:
     case EMazeToolType::JCTQ:
@@ -63,19 +65,23 @@ public:
     void init() override;
     void refresh() override;
 private:
-    Ref<Label> lbCost;
+    std::optional<Layout> ui;
 };
 Window<qoMazeRandomWnd> draw("MazeRandom", Dark);
 
 void qoMazeRandomWnd::init() {
-    Layout ui = load("xkbi/mazerandom.xkbi");
-    lbCost = ui.label("lbCost");
-    ui.onTap("btnDraw", WS_Maze_RandTool_Req);
+    ui = load("xkbi/mazerandom.xkbi");
+    ui->onTap("btnDraw", [] {
+        if (kMazeHandler->left("RandTool") > 0) WS_Maze_RandTool_Req();
+        else showBubble("抽取次数已用完");
+    });
 }
 
 void qoMazeRandomWnd::refresh() {
-    lbCost->show(fmt::format("抽取消耗{}钻石，今日抽取次数{}/{}", kMazeHandler->base("RandToolCost"), kMazeHandler->left("RandTool"),
-                             kMazeHandler->base("RandToolLimit")));
+    int left = kMazeHandler->left("RandTool");
+    ui->label("lbCost")->show(
+        fmt::format("抽取消耗{}钻石，今日抽取次数{}/{}", kMazeHandler->base("RandToolCost"), left, kMazeHandler->base("RandToolLimit")));
+    ui->button("btnDraw")->grey = left > 0 ? AsAbove : Yes;
 }
 
 }

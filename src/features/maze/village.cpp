@@ -3,6 +3,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/price.h"
 #include "features/items/qoItem.h"
 #include "features/rank/standings.h"
 #include "mazeDisplay.h"
@@ -28,10 +29,7 @@ Window<qoMazeDetailWnd> detail("MazeDetail", Dark | Outside);
 
 void qoMazeDetailWnd::init() {
     ui = load("xkbi/mazedetail.xkbi");
-    ui->onTap("btnBuy", [] {
-        if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
-        else showBubble("购买次数已用完");
-    });
+    ui->onTap("btnBuy", askBuyMazeCombat);
 }
 
 void qoMazeDetailWnd::refresh() {
@@ -39,6 +37,7 @@ void qoMazeDetailWnd::refresh() {
     ui->digits("score")->show(kMazeHandler->base("Score"));
     ui->digits("bestScore")->show(kMazeHandler->base("BestScore"));
     ui->label("lbBuy")->show(fmt::format("今日可购买次数:{}/{}", kMazeHandler->left("BuyCombat"), kMazeHandler->base("BuyCombatLimit")));
+    ui->button("btnBuy")->grey = kMazeHandler->left("BuyCombat") > 0 ? AsAbove : Yes;
     showMazeDefence(*ui);
 }
 
@@ -109,16 +108,22 @@ void qoMazeShopWnd::refresh() {
 
 void qoMazeShopWnd::showGoods(const Layout& cell, const qoMazeAchievementShopRecord& row) {
     bool unlocked = row.isUnlocked(kMazeHandler->base("BestScore")), bought = kMazeHandler->isBought(row.index);
+    Award price{row.moneyType, 0, row.price};
     cell.get<qoItem>("award")->refreshAward(row.goods);
     cell.label("lbName")->show(qoIconHelper::getAwardIconPath(row.goods.type, row.goods.id).name);
     cell.image("money")->show(qoIconHelper::getCurrencyIconPath(row.moneyType).icon);
+    cell.digits("price")->strip = canPay({price}) ? "font/rank_num_white.png" : "font/rank_num_red.png";
     cell.digits("price")->show(row.price);
     cell.label("lbLimit")->show(fmt::format("人口x{}可购买", row.score));
     if (!unlocked) cell.label("lbLimit")->color(FONT_COLOR_RED);
     auto buy = cell.button("btnBuy");
     if (bought) buy->titled("已购买");
     if (bought || !unlocked) buy->grey = Yes;
-    else buy->tap = [this, &row] { g_MessageBox.showYesNo("确认购买吗？", {this, [&row] { WS_Maze_BuyAchievementItem_Req(row.index); }}); };
+    else
+        buy->tap = [this, &row, price] {
+            if (!canPay({price})) return showBubble(qoIconHelper::getCurrencyIconPath(price.type).name + "数量不足");
+            g_MessageBox.showYesNo("确认购买吗？", {this, [&row] { WS_Maze_BuyAchievementItem_Req(row.index); }});
+        };
 }
 
 }

@@ -11,6 +11,7 @@
 #include "features/city/rest.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/embattle.h"
+#include "features/lineup/lineup.h"
 #include "features/rank/rank.h"
 #include "features/rank/standings.h"
 #include "features/task/claimed.h"
@@ -239,8 +240,11 @@ void qoPataWnd::updateFirstPanel() {
 
 static void showEmbattlePata(const Value& guard) {
     Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
-    fight.fight = [] {
-        if (!isAsleep()) WS_Pata_FightStart_Req();
+    fight.fight = [layer = kPataHandler->getLayer()] {
+        if (isAsleep()) return;
+        if (layer == kPataHandler->getLayer()) return WS_Pata_FightStart_Req();
+        hideEmbattle();  // over night he has come back to the foot
+        showPataWnd();
     };
     fight.leave = showPataWnd;
     embattle(fight);

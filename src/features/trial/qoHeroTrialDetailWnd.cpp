@@ -23,9 +23,13 @@ static bool hasAttempt(ETrialType trial) {  // or he is told so
     return left;
 }
 
-static void onSweep(ETrialType trial, ETrialLevel level) {
+static bool sweepsAreOpen() {
     auto* vip = qoVipTable.find(g_Self->getVipLevel());
-    if (vip && !vip->heroTrialSweepbOpen) return showBubble(fmt::format("扫荡vip{}开启", qoVipTable.minheroTrialSweepOpenlv()));
+    return !vip || vip->heroTrialSweepbOpen;
+}
+
+static void onSweep(ETrialType trial, ETrialLevel level) {
+    if (!sweepsAreOpen()) return showBubble(fmt::format("扫荡vip{}开启", qoVipTable.minheroTrialSweepOpenlv()));
     if (hasAttempt(trial)) WS_Trial_SaoDang_Req(trial, level);
 }
 
@@ -83,7 +87,12 @@ void qoHeroTrialDetailWnd::showDifficulty(const Layout& cell, ETrialLevel level)
     cell.label("condition")->show(closed);
     cell.button("btnFight")->visible = closed.empty() && stars < 3;
     cell.node("mastered")->visible = closed.empty() && stars == 3;
-    for (auto* button : {"btnFight", "btnSmallFight"}) cell.onTap(button, [this, level] { onFight(level); });
+    bool left = kHeroTrialHandler->hasChallengeNotify(type);
+    for (auto* button : {"btnFight", "btnSmallFight"}) {
+        cell.onTap(button, [this, level] { onFight(level); });
+        cell.button(button)->grey = left ? AsAbove : Yes;
+    }
+    cell.button("btnSweep")->grey = left && sweepsAreOpen() ? AsAbove : Yes;
     cell.onTap("btnSweep", [this, level] { onSweep(type, level); });
 }
 

@@ -187,7 +187,8 @@ static MazeGrid mazeOf(int defender) {
     MazeGrid maze = growMaze(tier.grid, unsigned(defender));
     for (int left = tier.debuff; left > 0;) {
         Events traps = eventsOf(qoMazeEventTable.buffs(), [&](auto& trap) {
-            return trap.buffCost > 0 && trap.buffCost <= left && trap.unlock <= tier.score;
+            bool laid = std::ranges::any_of(maze, [&](auto& cell) { return cell.id == trap.eventId; });
+            return trap.buffCost > 0 && trap.buffCost <= left && trap.unlock <= tier.score && !laid;
         });
         if (traps.empty()) break;
         auto* trap = takeAny(traps);
@@ -198,12 +199,16 @@ static MazeGrid mazeOf(int defender) {
 }
 
 static void strew(MazeGrid& maze, const qoMazeMapEventRecord& tier) {
-    auto layMany = [&](EMazeEventType type, const Events& events, qoMazeMapEventRecord::Range count) {
-        for (int left = roll(count.least, count.most); left > 0; left--) lay(maze, type, drawByWeight(events).eventId);
+    auto layMany = [&](EMazeEventType type, Events events, qoMazeMapEventRecord::Range count) {
+        for (int left = roll(count.least, count.most); left > 0 && !events.empty(); left--) {
+            auto& event = drawByWeight(events);
+            lay(maze, type, event.eventId);
+            if (type == Type::Buff) std::erase(events, &event);  // a fight counts only one of a kind
+        }
     };
     auto& all = qoMazeEventTable;
     layMany(Type::Box, eventsOf(all.boxes()), tier.box);
-    layMany(Type::Buff, eventsOf(all.buffs()), tier.buff);
+    layMany(Type::Buff, eventsOf(all.buffs(), [](auto& buff) { return buff.weight > 0; }), tier.buff);
     layMany(Type::Tool, eventsOf(all.tools()), tier.tool);
     layMany(Type::NpcFight, eventsOf(all.npcs(), [](auto& npc) { return npc.npcType == EMazeNpcFightType::RandNpc; }), tier.npc);
     layMany(Type::NpcFight, eventsOf(all.npcs(), [](auto& npc) { return npc.npcType == EMazeNpcFightType::RescueNpc; }), {1, 1});
