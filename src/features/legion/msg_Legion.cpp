@@ -76,10 +76,11 @@ static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
 // ---- What a member sees
 
 // It may come without the games: what is known of them stays.
-static void takeDetail(Value detail) {
-    for (auto [part, known] : kLegionHandler->legionDetail.fields())
-        if (!detail[part]) detail.set(part, known);
-    kLegionHandler->legionDetail = detail;
+static void takeDetail(const Value& detail) {
+    Value all;  // not the answer itself, which is still to be taken in: an earlier one may have told of other heroes and money
+    for (const Value& source : {kLegionHandler->legionDetail, detail})
+        for (auto [part, value] : source.fields()) all.set(part, value);
+    kLegionHandler->legionDetail = all;
 }
 
 void WS_Legion_GetData_Req() { send(MSG_ID::WS_Legion_GetData_Req); }
