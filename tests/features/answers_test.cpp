@@ -50,6 +50,19 @@ TEST_F(SparseAnswers, WhatTheyLackIsKeptOrGoneByItsOwnRule) {
     }
 }
 
+TEST_F(SparseAnswers, WhatAnEarlierOneHadChangedIsNotBroughtBack) {
+    auto goldAndLevel = [](int gold, int level) {
+        return Value{{"Wealth", {{"Gold", gold}}},
+                     {"DataChange", {{"Hero", {{"Update", Value::list({{{"HeroBaseInfo", {{"TemplateId", 1001}, {"Level", level}}}}})}}}}}};
+    };
+    g_GameData.set("HeroList", Value::list({{{"HeroBaseInfo", {{"TemplateId", 1001}}}}}));
+    answer(MSG_ID::WS_Legion_GetData_Ack, goldAndLevel(5, 2));
+    answer(MSG_ID::WS_Hero_Upgrade_Ack, goldAndLevel(3, 4));
+    answer(MSG_ID::WS_Legion_GetData_Ack, {{"LegionBaseInfo", {{"Level", 2}}}});
+    EXPECT_EQ(g_GameData["Wealth"]["Gold"].num(), 3);
+    EXPECT_EQ(g_GameData["HeroList"][0]["HeroBaseInfo"]["Level"].num(), 4);
+}
+
 TEST_F(SparseAnswers, ARankingOfNobodyOpensEmpty) {
     answer(MSG_ID::WS_ForKing_PlayerRankList_Ack, {});
     EXPECT_FALSE(shownWindow("LegionDisputeRank"));

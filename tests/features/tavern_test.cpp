@@ -56,6 +56,26 @@ TEST_F(Tavern, ASecondPressWaitsAndTenTokensOfferTenDraws) {
     EXPECT_EQ(player->count({Type::BarCard}), 0);
 }
 
+TEST_F(Tavern, ATapTooManyAtTheEndOfAResultDrawsNothing) {
+    player->gain({Type::BarMoney, 0, 1});
+    login();
+    auto button = findNode(frontWindow(), "draws/1/btnPub");
+    Point there = button->toWorld({5, 5});  // between the buttons of the result
+    tap("draws/1/btnPub");
+    throughHero();
+    pass(0.5);
+    for (int i = 0; i < 2; i++) {
+        stage.tap(there);
+        pass(0.2);
+    }
+    EXPECT_EQ(frontWindow()->name, "Pub");
+    EXPECT_EQ(player->done("BarDraw"), 1);
+    pass(0.5);
+    stage.tap(there);
+    pass(0.2);
+    EXPECT_EQ(player->done("BarDraw"), 2);
+}
+
 TEST_F(Tavern, TenDrawsAskFirstUntilToldNotTo) {
     player->gain({Type::BarMoney, 0, 10});
     login();

@@ -1,5 +1,6 @@
 // The tavern: three ways to draw, and the jar that breaks open while the heroes' cards whirl around it.
 #include "qoPubWnd.h"
+#include "base/clock.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
@@ -32,8 +33,9 @@ public:
     void onSecond() override { pubTmCool = std::max(pubTmCool - 1, 0); }
     bool onBack() override;
     bool onPub(EBarDrawType kind);
-    void setDrawNodeVisible(bool shown);
+    void comeBack();
 private:
+    void setDrawNodeVisible(bool shown);
     void showPosters();
     void refreshButton(const Layout& stall, EBarDrawType kind);
     void onBarDrawAck();
@@ -43,7 +45,8 @@ private:
     std::optional<Layout> ui;
     Ref<qoUIAnimation> jar;
     Ref<Node> cards;
-    int pubTmCool = 0;  // seconds until the next press counts
+    int pubTmCool = 0;      // seconds until the next press counts
+    int64_t backSince = 0;  // from a result
     bool canCloseWnd = true;
 };
 
@@ -54,7 +57,7 @@ static Link way("pub", showPubWnd);
 
 bool drawInPub(EBarDrawType kind) { return window.shown() && window.shown()->onPub(kind); }
 void backToPub() {
-    if (auto* pub = window.shown()) pub->setDrawNodeVisible(true);
+    if (auto* pub = window.shown()) pub->comeBack();
 }
 
 void showDrawPrice(const Layout& ui, EBarDrawType kind) {
@@ -134,7 +137,8 @@ void qoPubWnd::refreshButton(const Layout& stall, EBarDrawType kind) {
 }
 
 bool qoPubWnd::onPub(EBarDrawType kind) {
-    if (pubTmCool > 0) return false;
+    constexpr int Glance = 400;  // whoever taps his way through a result hasn't seen yet what lies behind it
+    if (pubTmCool > 0 || millisecondNow() - backSince < Glance) return false;
     pubTmCool = 3;
     if (!kPubHandler->getPool(kind)) return false;
     Award price = kPubHandler->getPrice(kind);
@@ -157,6 +161,11 @@ void qoPubWnd::setDrawNodeVisible(bool shown) {
     cards->stop();
     cards->clear();
     jar->play("animation", true);
+}
+
+void qoPubWnd::comeBack() {
+    setDrawNodeVisible(true);
+    backSince = millisecondNow();
 }
 
 bool qoPubWnd::onBack() {
