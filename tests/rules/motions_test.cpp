@@ -1,6 +1,7 @@
 #include "rules/common/motions.h"
 #include "rules/hero/qoAvatarTable.h"
-#include <gtest/gtest.h>
+#include "rules/hero/qoHeroTable.h"
+#include "support/battle_fixture.h"
 
 TEST(Motions, WhoIsMeant) {
     for (auto [text, unit] :
@@ -36,5 +37,49 @@ TEST(Motions, EveryHitHasTimeToLand) {
         for (auto& beat : beatsOf(avatar.parentAvatarId)) {
             EXPECT_GT(beat.frames, 0) << avatar.name << beat.motion;
             if (!beat.strikes.empty()) EXPECT_GE(beat.frames - beat.strikes.back(), 12) << avatar.name << beat.motion;
+        }
+}
+
+// Whom a hero hurts he hurts with a blow that is seen, or by what it has set off.
+struct Watcher : qoCombatView {
+    const qoHero* hero = nullptr;
+    std::string motion, amiss;
+    double from = 0, speed = 1;
+    Time began = 0;
+    bool threw = false;
+
+    void animate(const qoHero& who, std::string_view what, bool loop, Time start, double pace) override {
+        if (&who != hero) return;
+        motion = loop ? "" : what;
+        from = double(start) / 1_f;
+        speed = pace;
+        began = who.battle.now;
+        threw = false;
+    }
+    double frame() const { return from + speed * (hero->battle.now - began) * hero->battle.speed / 100 / 1_f; }
+    bool strikes() const {
+        const Beat* beat = hero ? beatOf(hero->avatar, motion) : nullptr;
+        return beat && std::ranges::any_of(beat->strikes, [this](int strike) { return std::abs(frame() - strike) <= 4; });
+    }
+    void instantEffect(const qoHero& on, int, Time) override { threw = threw || (&on != hero && strikes()); }
+    void bombEffect(const qoHero&, ForceType, Point, int) override { threw = threw || strikes(); }
+    void missile(const Missile&) override { threw = threw || strikes(); }
+    void behit(const qoHero& target, int) override {
+        if (!hero || target.forceType == hero->forceType || motion.empty() || threw || hero->battle.effects.flying() || strikes()) return;
+        amiss += " " + motion + " hits in frame " + std::to_string(int(frame()));
+    }
+};
+
+TEST(Motions, StrikeWhenTheirHeroesHit) {
+    for (auto& row : qoHeroTable)
+        for (int slot = 0; slot <= 2; slot++) {
+            Field field({{.unit = row.id}, {.unit = 2024, .cell = 2}}, {{1}, {1, 2}, {1, 4}});
+            if (!field.left().skill(slot)) continue;
+            Watcher watcher;
+            field.battle.view = &watcher;
+            watcher.hero = &field.left();
+            field.turn(0, slot);
+            EXPECT_EQ(watcher.amiss, "") << row.name << " " << row.id << "_" << slot;
+            watcher.hero = nullptr;
         }
 }
