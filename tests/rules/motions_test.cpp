@@ -1,3 +1,4 @@
+#include "rules/battle/qoEffectTable.h"
 #include "rules/common/motions.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"
@@ -40,33 +41,39 @@ TEST(Motions, EveryHitHasTimeToLand) {
         }
 }
 
-// Whom a hero hurts he hurts with a blow that is seen, or by what it has set off.
+// Of one hero: blows without a gesture of his, and those that come long after their picture.
 struct Watcher : qoCombatView {
     const qoHero* hero = nullptr;
     std::string motion, amiss;
     double from = 0, speed = 1;
-    Time began = 0;
-    bool threw = false;
+    Time began = 0, strikes = 0;  // strikes: when the effect on his targets does
 
+    double since(Time when) const { return double(hero->battle.now - when) * hero->battle.speed / 100 / Second; }
     void animate(const qoHero& who, std::string_view what, bool loop, Time start, double pace) override {
         if (&who != hero) return;
         motion = loop ? "" : what;
         from = double(start) / 1_f;
         speed = pace;
         began = who.battle.now;
-        threw = false;
     }
-    double frame() const { return from + speed * (hero->battle.now - began) * hero->battle.speed / 100 / 1_f; }
-    bool strikes() const {
-        const Beat* beat = hero ? beatOf(hero->avatar, motion) : nullptr;
-        return beat && std::ranges::any_of(beat->strikes, [this](int strike) { return std::abs(frame() - strike) <= 4; });
+    void show(int id, Time delay) {
+        if (!hero || !hero->curSkill || id != hero->curSkill->skillRecord.targetEffectId || strikes) return;
+        double blow = std::max(qoEffectTable[id].durationTime - 1.5, 0.0);  // see stock/shows/skills.cpp
+        strikes = hero->battle.now + Time((blow * Second + delay) * 100 / hero->battle.speed);
     }
-    void instantEffect(const qoHero& on, int, Time) override { threw = threw || (&on != hero && strikes()); }
-    void bombEffect(const qoHero&, ForceType, Point, int) override { threw = threw || strikes(); }
-    void missile(const Missile&) override { threw = threw || strikes(); }
+    void instantEffect(const qoHero& on, int id, Time delay) override {
+        if (hero && on.forceType != hero->forceType) show(id, delay);
+    }
+    void bombEffect(const qoHero&, ForceType, Point, int id) override { show(id, 0); }
     void behit(const qoHero& target, int) override {
-        if (!hero || target.forceType == hero->forceType || motion.empty() || threw || hero->battle.effects.flying() || strikes()) return;
-        amiss += " " + motion + " hits in frame " + std::to_string(int(frame()));
+        if (!hero || target.forceType == hero->forceType || motion.empty() || hero->battle.effects.flying()) return;
+        double frame = from + speed * since(began) * 30;
+        const Beat* beat = beatOf(hero->avatar, motion);
+        bool seen = beat && std::ranges::any_of(beat->strikes, [=](int strike) { return std::abs(frame - strike) <= 5; });
+        if (!seen) amiss += " " + motion + " hits in frame " + std::to_string(int(frame));
+        if (strikes > 0 && std::abs(since(strikes)) > 0.45)
+            amiss += " " + motion + " is seen " + std::to_string(since(strikes)) + " s before";
+        strikes = -1;  // only the first blow counts
     }
 };
 
