@@ -4,6 +4,8 @@
 #include "rules/hero/qoHeroTable.h"
 #include "support/battle_fixture.h"
 
+#include <cmath>
+
 TEST(Motions, WhoIsMeant) {
     for (auto [text, unit] :
          {std::pair{"animation/hero/character_dianwei/character_dianwei", 1002},

@@ -3,6 +3,8 @@
 #include "rules/hero/qoHeroTable.h"
 #include "support/battle_fixture.h"
 
+#include <map>
+
 static int count(Field& field, State state) { return qoBaseSkill::count(field.battle.getHeros(ForceType::Right), state); }
 static bool has(qoHero& hero, int buff) { return hero.battle.buffs.heroHasBuff(hero, buff); }
 static int lostMp(Field& field) {
