@@ -68,10 +68,10 @@ static const Caption captions[] = {
     {"failed", "失败"}, {"fail", "败"}, {"fightfail", "败"}, {"fightsuccess", "胜"}, {"success", "胜"}, {"lose", "战败"}, {"win", "胜"}, {"balance_star_1", "险胜"}, {"balance_star_2", "得胜"}, {"balance_star_3", "大捷"},
     {"balance_boss", "讨伐"}, {"result_1", "晋级成功"}, {"result_2", "挑战失败"}, {"result_red", "红方胜"}, {"result_blue", "蓝方胜"}, {"result_red_s", "红方胜"}, {"result_blue_s", "蓝方胜"},
     // attributes
-    {"force", "武力"}, {"intelligence", "智力"}, {"zhili", "智力"}, {"tili", "体力"}, {"forcebase", "初始"}, {"intelligencebase", "初始"}, {"tilibase", "初始"}, {"forcegrow", "成长"}, {"intelligencegrow", "成长"},
+    {"force", "力量"}, {"intelligence", "智力"}, {"zhili", "智力"}, {"tili", "体力"}, {"forcebase", "初始"}, {"intelligencebase", "初始"}, {"tilibase", "初始"}, {"forcegrow", "成长"}, {"intelligencegrow", "成长"},
     {"tiligrow", "成长"}, {"forcemax", "上限"}, {"intelligencemax", "上限"}, {"tilimax", "上限"}, {"forcexiu", "修炼"}, {"intelligencexiu", "修炼"}, {"tilixiu", "修炼"}, {"fight", "战力"}, {"lv", "等级"},
-    {"exp", "经验"}, {"jieduan", "阶段"}, {"startitle", "星级"}, {"shuzi", "属性"}, {"hint", "提示"}, {"zhuling", "注灵"}, {"knowledge_title", "学识"}, {"addforce", "武力加成"}, {"addtili", "体力加成"},
-    {"addzhili", "智力加成"}, {"powerforce", "武力之威"}, {"powertili", "体力之威"}, {"powerzhili", "智力之威"}, {"licheng", "里程"}, {"shengwang", "声望"}, {"tongji", "统计"}, {"distance", "里程"}, {"position", "我服"},
+    {"exp", "经验"}, {"jieduan", "阶段"}, {"startitle", "星级"}, {"shuzi", "属性"}, {"hint", "提示"}, {"zhuling", "注灵"}, {"knowledge_title", "学识"}, {"addforce", "力量加成"}, {"addtili", "体力加成"},
+    {"addzhili", "智力加成"}, {"powerforce", "力量之威"}, {"powertili", "体力之威"}, {"powerzhili", "智力之威"}, {"licheng", "里程"}, {"shengwang", "声望"}, {"tongji", "统计"}, {"distance", "里程"}, {"position", "我服"},
     {"text_2001", "玄麟阵"}, {"text_2002", "长蛇阵"}, {"text_2003", "龙牙阵"}, {"text_2004", "虎翼阵"}, {"text_2005", "八卦阵"}, {"text_2006", "背水阵"}, {"text_2007", "玄甲阵"}, {"text_2008", "奇煌阵"},
     // one sign
     {"wei", "魏"}, {"shu", "蜀"}, {"wu", "吴"}, {"qun", "群"}, {"wuli", "物"}, {"li", "力"}, {"zhi", "智"}, {"ti", "体"}, {"fa", "法"}, {"jin", "金"}, {"mu", "木"}, {"shui", "水"}, {"huo", "火"}, {"tu", "土"},
