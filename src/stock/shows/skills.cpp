@@ -2,24 +2,13 @@
 // comes: gathered by its caster, flying, striking its target or bursting over a whole side.
 #include "Puppet.h"
 #include "effects.h"
-#include "rules/common/Cells.h"
-#include "rules/common/Table.h"
+#include "rules/battle/qoEffectTable.h"
 #include "rules/common/motions.h"
 #include "shows.h"
 #include "stock/people/hero.h"
 #include <algorithm>
 
 using enum SkeletonData::Channel;
-
-namespace {
-struct Effect {
-    int id = 0;
-    std::string name, sound, path, duration, bone;
-};
-}
-static Table<Effect> effects("config/effect", [](Cells& c, Effect& e) {
-    c >> e.id >> e.name >> e.sound >> e.path >> e.duration >> e.bone;
-});
 
 namespace {
 // across him, from above, out of the ground, around him, to all sides
@@ -101,8 +90,8 @@ static const Matter& matterOf(std::string_view name, std::string_view path) {
 }
 
 std::string_view skillMatter(std::string_view sound) {
-    auto row = std::find_if(effects.begin(), effects.end(), [&](const Effect& e) { return e.sound == sound; });
-    return row != effects.end() ? matterOf(row->name, row->path).art : "slash";
+    auto row = std::ranges::find(qoEffectTable, sound, &qoEffectRecord::sound);
+    return row != qoEffectTable.end() ? matterOf(row->name, row->xkbi).art : "slash";
 }
 
 // ---- The roles
@@ -197,6 +186,13 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
         p.fade(flash, at, at + 0.25f, 0.02f, 0.15f, 0.7f).size(flash, {{at, 0.3f}, {at + 0.25f, 1}});
         return;
     }
+}
+
+static void loom(Puppet& p, const Matter& m, float floor, float until) {  // what will strike: it draws together over the place
+    if (until <= 0) return;
+    int ground = p.hang(effectSketch("shock"), 0, floor + 4, 170), sign = p.hang(effectSketch(m.art), 0, floor + 150, 80);
+    p.fade(ground, 0, until, 0.15f, 0.08f, 0.8f).size(ground, {{0, 1.6f}, {until, 0.5f}});
+    p.fade(sign, 0, until, 0.15f, 0.08f).size(sign, {{0, 0.4f}, {until, 1.1f}}).move(sign, Y, {{0, -24}, {until, 6}});
 }
 
 static void gather(Puppet& p, const Matter& m, float floor) {
@@ -334,15 +330,21 @@ static Ref<SkeletonData> worn(std::string_view name) {
     return p.data;
 }
 
+// What strikes does so a second and a half before its time is over.
+static float blowOf(std::string_view title, float duration) {
+    auto ends = [title](std::string_view role) { return title.ends_with(role); };
+    return ends("目标") || ends("爆炸") || ends("横扫") || ends("天降") ? std::max(duration - 1.5f, 0.f) : 0;
+}
+
 Ref<SkeletonData> skillShow(std::string_view path) {
     std::string_view name = path.substr(path.rfind('/') + 1);
     if (path.find("/buff/") != path.npos || path.find("/role/") != path.npos) return worn(name);
-    auto row = std::find_if(effects.begin(), effects.end(), [&](const Effect& e) { return e.path == path; });
-    std::string_view title = row != effects.end() ? std::string_view(row->name) : std::string_view(),
-                     bone = row != effects.end() ? std::string_view(row->bone) : "root";
+    auto row = std::ranges::find(qoEffectTable, path, &qoEffectRecord::xkbi);
+    bool known = row != qoEffectTable.end();
+    std::string_view title = known ? std::string_view(row->name) : "", bone = known ? std::string_view(row->dummy) : "root";
     const Matter& matter = matterOf(title, path);
     Puppet p;
-    float floor = bone == "root" ? 0.f : -62.f;
+    float floor = bone == "root" ? 0.f : -62.f, blow = blowOf(title, known ? float(row->durationTime) : 0);
     if (title.ends_with("飞行")) {
         p.motion("animation", 0.2f);
         fly(p, matter);
@@ -350,22 +352,25 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         p.motion("animation", 0.8f);
         gather(p, matter, floor);
     } else if (title.ends_with("爆炸")) {
-        p.motion("animation", 1.1f);
-        hit(p, matter, floor, 150, 0);
-        hit(p, matter.way == Way::Cut ? matters[0] : matter, floor, 90, 0.14f);
+        p.motion("animation", blow + 1.1f);
+        loom(p, matter, floor, blow);
+        hit(p, matter, floor, 150, blow);
+        hit(p, matter.way == Way::Cut ? matters[0] : matter, floor, 90, blow + 0.14f);
     } else if (title.ends_with("横扫")) {  // it is placed near the caster, and rolls on to his enemies
-        p.motion("animation", 1.4f);
+        p.motion("animation", blow + 1.2f);
         for (int i = 0; i < 3; i++) {
             size_t first = p.data->bones.size();
-            hit(p, matter, floor, 90 + 30 * float(i), 0.12f * float(i));
+            hit(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i));
             for (size_t part = first; part < p.data->bones.size(); part++) p.data->bones[part].rest[X] -= 90 * float(i + 1);
         }
     } else if (title.ends_with("天降")) {  // it is placed high above those whom it strikes
-        p.motion("animation", 1.1f);
-        hit(p, matter, floor - 132, 150, 0);
+        p.motion("animation", blow + 1.1f);
+        loom(p, matter, floor - 132, blow);
+        hit(p, matter, floor - 132, 150, blow);
     } else {
-        p.motion("animation", 0.95f);
-        hit(p, matter, floor, 124, 0);
+        p.motion("animation", blow + 0.95f);
+        loom(p, matter, floor, blow);
+        hit(p, matter, floor, 124, blow);
     }
     return p.data;
 }

@@ -47,8 +47,8 @@ static const Caption captions[] = {
     // in battle
     {"attack", "双攻"}, {"attack_up_physic", "物攻"}, {"attack_down_physic", "物攻"}, {"attack_up_magic", "法攻"}, {"attack_down_magic", "法攻"}, {"defend", "双防"}, {"defend_up_physic", "物防"},
     {"defend_down_physic", "物防"}, {"defend_up_magic", "法防"}, {"defend_down_magic", "法防"}, {"damage", "伤害"}, {"damage_up_physic", "物伤"}, {"damage_down_physic", "物伤"}, {"damage_up_magic", "法伤"},
-    {"damage_down_magic", "法伤"}, {"hit", "命中"}, {"dodge", "闪避"}, {"violent", "暴击"}, {"tough", "韧性"}, {"resist", "抗性"}, {"pierce", "穿透"}, {"block", "格挡"}, {"maxhp", "生命"}, {"mp", "怒气"},
-    {"unhit", "闪避"}, {"immune_physic", "物理免疫"}, {"immune_magic", "法术免疫"}, {"immune_all", "免疫"}, {"killmpback", "击杀回怒"}, {"died", "阵亡"}, {"relived", "复活"}, {"xishou", "吸收"},
+    {"damage_down_magic", "法伤"}, {"hit", "命中"}, {"dodge", "闪避"}, {"violent", "暴击"}, {"tough", "韧性"}, {"resist", "抗性"}, {"pierce", "穿透"}, {"block", "格挡"}, {"maxhp", "生命"}, {"mp", "士气"},
+    {"unhit", "闪避"}, {"immune_physic", "物理免疫"}, {"immune_magic", "法术免疫"}, {"immune_all", "免疫"}, {"killmpback", "击杀回气"}, {"died", "阵亡"}, {"relived", "复活"}, {"xishou", "吸收"},
     {"zhuanyi", "转移"}, {"fantan", "反弹"}, {"jianmian", "减免"}, {"jianmian_physic", "物理减免"}, {"jianmian_magic", "法术减免"}, {"zhongdu", "中毒"}, {"hunmi", "昏迷"}, {"meihuo", "魅惑"},
     {"chenmo", "沉默"}, {"chaofeng", "嘲讽"}, {"zhongshang", "重伤"}, {"fengyin", "封印"}, {"canfei", "残废"}, {"focus", "集火"}, {"redo", "追击"}, {"zhanli", "战栗"}, {"energy", "能量"},
     {"selfaddhp", "暴击"}, {"selfdechp", "暴击"}, {"enemyaddhp", "暴击"}, {"enemydechp", "暴击"}, {"damage_11", "良好"}, {"damage_13", "极佳"}, {"damage_15", "完美"}, {"auto", "自动"},
@@ -68,10 +68,10 @@ static const Caption captions[] = {
     {"failed", "失败"}, {"fail", "败"}, {"fightfail", "败"}, {"fightsuccess", "胜"}, {"success", "胜"}, {"lose", "战败"}, {"win", "胜"}, {"balance_star_1", "险胜"}, {"balance_star_2", "得胜"}, {"balance_star_3", "大捷"},
     {"balance_boss", "讨伐"}, {"result_1", "晋级成功"}, {"result_2", "挑战失败"}, {"result_red", "红方胜"}, {"result_blue", "蓝方胜"}, {"result_red_s", "红方胜"}, {"result_blue_s", "蓝方胜"},
     // attributes
-    {"force", "武力"}, {"intelligence", "智力"}, {"zhili", "智力"}, {"tili", "体力"}, {"forcebase", "初始"}, {"intelligencebase", "初始"}, {"tilibase", "初始"}, {"forcegrow", "成长"}, {"intelligencegrow", "成长"},
+    {"force", "力量"}, {"intelligence", "智力"}, {"zhili", "智力"}, {"tili", "体力"}, {"forcebase", "初始"}, {"intelligencebase", "初始"}, {"tilibase", "初始"}, {"forcegrow", "成长"}, {"intelligencegrow", "成长"},
     {"tiligrow", "成长"}, {"forcemax", "上限"}, {"intelligencemax", "上限"}, {"tilimax", "上限"}, {"forcexiu", "修炼"}, {"intelligencexiu", "修炼"}, {"tilixiu", "修炼"}, {"fight", "战力"}, {"lv", "等级"},
-    {"exp", "经验"}, {"jieduan", "阶段"}, {"startitle", "星级"}, {"shuzi", "属性"}, {"hint", "提示"}, {"zhuling", "注灵"}, {"knowledge_title", "学识"}, {"addforce", "武力加成"}, {"addtili", "体力加成"},
-    {"addzhili", "智力加成"}, {"powerforce", "武力之威"}, {"powertili", "体力之威"}, {"powerzhili", "智力之威"}, {"licheng", "里程"}, {"shengwang", "声望"}, {"tongji", "统计"}, {"distance", "里程"}, {"position", "我服"},
+    {"exp", "经验"}, {"jieduan", "阶段"}, {"startitle", "星级"}, {"shuzi", "属性"}, {"hint", "提示"}, {"zhuling", "注灵"}, {"knowledge_title", "学识"}, {"addforce", "力量加成"}, {"addtili", "体力加成"},
+    {"addzhili", "智力加成"}, {"powerforce", "力量之威"}, {"powertili", "体力之威"}, {"powerzhili", "智力之威"}, {"licheng", "里程"}, {"shengwang", "声望"}, {"tongji", "统计"}, {"distance", "里程"}, {"position", "我服"},
     {"text_2001", "玄麟阵"}, {"text_2002", "长蛇阵"}, {"text_2003", "龙牙阵"}, {"text_2004", "虎翼阵"}, {"text_2005", "八卦阵"}, {"text_2006", "背水阵"}, {"text_2007", "玄甲阵"}, {"text_2008", "奇煌阵"},
     // one sign
     {"wei", "魏"}, {"shu", "蜀"}, {"wu", "吴"}, {"qun", "群"}, {"wuli", "物"}, {"li", "力"}, {"zhi", "智"}, {"ti", "体"}, {"fa", "法"}, {"jin", "金"}, {"mu", "木"}, {"shui", "水"}, {"huo", "火"}, {"tu", "土"},

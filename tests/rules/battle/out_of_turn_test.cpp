@@ -105,6 +105,10 @@ TEST(FollowUps, ComeForWhomNoBlowHasKilled) {
             EXPECT_TRUE(tickUntil(field, [&] { return !hero.isDie(); })) << unit << (weapon ? " by a weapon" : " by a reflection");
         }
     }
+    Field field({{.unit = 4102}}, {{Daoshi, 1, 1000}});
+    field.left().store(Gauge::Xuebao).cur = 0;  // he drains the enemy before he calls his dead
+    field.turn(0, 2);
+    EXPECT_TRUE(tickUntil(field, [&] { return !field.right().isDie(); }));
 }
 
 TEST(FollowUps, EndBetweenTwoWhoAnswerEveryBlow) {

@@ -3,6 +3,8 @@
 #include "rules/hero/qoHeroTable.h"
 #include "support/battle_fixture.h"
 
+#include <map>
+
 static int count(Field& field, State state) { return qoBaseSkill::count(field.battle.getHeros(ForceType::Right), state); }
 static bool has(qoHero& hero, int buff) { return hero.battle.buffs.heroHasBuff(hero, buff); }
 static int lostMp(Field& field) {
@@ -442,4 +444,32 @@ TEST(Skills, ExistForEveryIdThatAHeroNames) {
     for (auto& hero : qoHeroTable)
         for (int id : hero.skillId)
             if (id > 0) EXPECT_TRUE(AnyUnit::isSkillExist(id)) << hero.name << " " << id;
+}
+
+// "造成150%伤害": whoever is hit worst loses at least that much of a plain blow.
+TEST(Skills, HurtAsMuchAsTheirTextsSay) {
+    struct Wounds : qoCombatView {
+        std::map<const qoHero*, double> lost;
+        void hpChanged(const qoHero& hero, double amount, bool violent, int, Time, Time) override {
+            if (hero.forceType == ForceType::Right) lost[&hero] -= violent ? amount / 2 : amount;
+        }
+    };
+    constexpr double PlainBlow = 90000;
+    for (auto& hero : qoHeroTable)
+        for (int slot = 0; slot <= 2; slot++) {
+            const std::string& text = qoHeroSkillTable[hero.skillId[slot]].descBase;
+            size_t end = text.find("%伤害"), start = text.find_last_not_of("0123456789", end - 1) + 1;
+            bool shared = text.find("分摊") != text.npos || text.find("共造成") != text.npos;
+            if (end == text.npos || shared) continue;
+            Team targets(3, {.unit = 1, .hp = 9e8, .attack = 1, .defend = 1e4});
+            for (int cell : {1, 2, 4}) targets[size_t(cell) / 2].cell = cell;
+            Wounds wounds;
+            Field field({{.unit = hero.id, .attack = 1e5}}, targets);
+            field.battle.view = &wounds;
+            field.turn(0, slot);
+            for (int i = 0; i < 60; i++) field.tick();
+            double most = 0;
+            for (auto& [who, lost] : wounds.lost) most = std::max(most, lost / PlainBlow * 100);
+            if (most > 0) EXPECT_GT(most, std::stod(text.substr(start)) * 0.95) << hero.name << " " << text;
+        }
 }

@@ -44,7 +44,7 @@ struct qoDongzhuoSP_4 : QuietSkill {
     }
     void drain(qoHero& target) {
         double before = target.curHp;
-        addHp(target, -0.2 * hero->maxHp);
+        target.loseHp(hero, 0.2 * hero->maxHp);
         target.playBehitAnimation(skillRecord.hitEffectId, this);
         if (target.curHp < before) addHp(*hero, before - target.curHp);
     }
