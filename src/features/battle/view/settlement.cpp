@@ -47,8 +47,8 @@ void Reveal::next(Node& part, float step, Function<void()> shown) {
     clock.run().wait(at).then([part = &part, shown = std::move(shown)] {
         part->visible = true;
         part->stop();
-        part->scale *= 1.18f;
-        part->run().scaleTo(part->scale / 1.18f, 0.14f).ease(Out);
+        part->stretchX = part->stretchY = 1.18f;  // its scale belongs to the finger that may be on it already
+        part->run().stretchTo(1, 1, 0.14f).ease(Out);
         if (shown) shown();
     });
     at += step;
