@@ -4,7 +4,6 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/lineup/lineup.h"
-#include "features/tips/tips.h"
 #include <map>
 
 static std::map<int, HeroBefore> heroes;
@@ -38,7 +37,7 @@ void returnToMode(bool won) {
     returnToOrigin();
     if (g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_ARENARECORD) return;
     sendEvent(won ? Event_BalanceOver_Win : Event_BalanceOver_Lose);
-    if (won && g_CombatSystem.beganInLineUp && kFriendHandler->haveNewBoss()) showFriendBossWnd(kFriendHandler->newBossInfo);
+    if (won && g_CombatSystem.beganInLineUp) kFriendHandler->haveNewBoss();  // who then shows himself
 }
 
 void Reveal::next(Node& part, float step, Function<void()> shown) {
