@@ -4,6 +4,7 @@
 #include "features/campaign/qoTreaSureHandler.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/city.h"
+#include "features/city/newFunctions.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/protocol/signature.h"
 #include "server/modes/campaign.h"
@@ -321,6 +322,27 @@ TEST_F(Played, ASeriesOfSweepsEndsWithItsWindow) {
     EXPECT_TRUE(see<Button>("btnOne").visible);
     pass(3);
     EXPECT_EQ(player->done("NormalLevel"), 4);
+}
+
+TEST_F(Played, ASeriesOfSweepsWaitsForACelebration) {
+    conquer(*player, 20009, Mode::Normal);
+    player->data["BaseInfo"].set("VipLevel", 7);
+    player->data["BaseInfo"].set("Level", 12);
+    player->data["BaseInfo"].set("Exp", 35);  // of 50: the second sweep raises him
+    login();
+    kNewFunctions->tellLevel();
+    showLevelDialog(Mode::Normal, 1, 10003, {ECommonAwardType::Item, 2020301, 900});
+    tap("btnSweep");
+    ASSERT_TRUE(until("LevelSweep"));
+    ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
+    tap("btnAuto");
+    ASSERT_TRUE(until("ShowLevelUp"));
+    int swept = player->done("NormalLevel");
+    pass(3);
+    EXPECT_EQ(frontWindow()->name, "ShowLevelUp");
+    EXPECT_EQ(player->done("NormalLevel"), swept);
+    frontWindow()->hide();
+    EXPECT_TRUE(until([&] { return player->done("NormalLevel") > swept + 1; }));
 }
 
 TEST_F(Played, ADoubleClickOpensALevelAndLeavesItOpen) {

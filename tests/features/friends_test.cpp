@@ -1,4 +1,5 @@
 #include "engine/Rich.h"
+#include "features/campaign/campaign.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/mail/qoMailHandler.h"
@@ -257,6 +258,20 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     EXPECT_TRUE(kMailHandler->MailList.find("Title", "首领参与奖励"));
     EXPECT_TRUE(other->data["Mails"].find("Title", "首领发现奖励"));
     EXPECT_NE(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), 0);
+}
+
+TEST_F(Fought, ABossWhomAWinHasFoundStandsBeforeTheMap) {
+    showLevelDialog(ELevelType::Normal, 7, 70002);
+    tap("btnAttack");
+    fight();
+    ASSERT_TRUE(settlement("BalanceWin"));
+    kFriendHandler->newBossInfo = {{"BossRoleId", player->id()}, {"BossDegree", 1}, {"BossTid", 4017}, {"Level", 1}, {"EndTm", 9e9}};
+    kFriendHandler->bossList.add(kFriendHandler->newBossInfo);
+    kFriendHandler->haveNewFriendBoss = true;
+    tap("btnNext");
+    ASSERT_TRUE(until("ShowFriendBoss"));
+    frontWindow()->hide();
+    EXPECT_TRUE(until("WarForce"));
 }
 
 TEST_F(Friends, ABossThatHasFallenSinceItWasFoundIsNotAnnounced) {

@@ -1,3 +1,4 @@
+#include "client/player/qoRedPointHandler.h"
 #include "client/ui/named.h"
 #include "features/arena/arena.h"
 #include "features/battle/qoCombatSystem.h"
@@ -349,6 +350,32 @@ TEST_F(Forming, LeadsBackToTheFight) {
     tap("close");
     EXPECT_EQ(see<Troop>("own").heroIn(1), 1001);
     EXPECT_EQ(see<Label>("foeName").text, "首次交锋");
+}
+
+// On his way a hero's equipment has led him into another fight.
+TEST_F(Forming, LeadsBackToTheFightThatItWasOpenedFrom) {
+    showEmbattleLevel(ELevelType::Normal, 1, 10003);
+    tap("btnFormation");
+    showEmbattleLevel(ELevelType::Normal, 1, 10001);
+    hideEmbattle();
+    pass(0.5);
+    ASSERT_EQ(frontWindow()->name, "Formation");
+    tap("close");
+    EXPECT_EQ(see<Label>("foeName").text, "首次交锋");
+    EXPECT_EQ(g_CombatSystem.combatTalkId, 10003);
+    tap("btnFight");
+    EXPECT_NE(sent().find(R"("LevelId":10003)"), std::string::npos);
+}
+
+TEST_F(LineUp, CallsForNobodyWhoServesAnother) {
+    Value heroes = Value::list();
+    for (int i = 0; i < 5; i++) heroes.add(g_GameData["HeroList"][i]);
+    g_GameData.set("HeroList", heroes);
+    stand({0, 1001, 0, 1002, 2001, 2002, 0, 0, 0, 0, 0, 0});
+    EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Formation));
+    heroes[4].set("PartnerInfo", {{"MasterTid", 1001}});
+    kRedPointHandler->refreshFormation();
+    EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Formation));
 }
 
 TEST_F(LineUp, ListsStudiedShapesByLevel) {

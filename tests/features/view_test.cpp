@@ -115,6 +115,19 @@ TEST_F(Shown, FromTheFirstStepToTheSettlement) {
     EXPECT_EQ(frontWindow(), nullptr);
 }
 
+TEST_F(Shown, AnEagerFingerLeavesTheWayOutAsItWas) {
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    showBalanceLose();
+    Ref<Node> wayOut = findNode(frontWindow(), "btnReturn");
+    float size = wayOut->scale;
+    for (int i = 0; i < 300 && g_CombatSystem.isFighting(); i++) {
+        frame();
+        ::tap("btnReturn");
+    }
+    ASSERT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_EQ(wayOut->scale, size);
+}
+
 TEST_F(Shown, APauseStopsEverythingAndLeavingSendsNothing) {
     ASSERT_TRUE(level.start(order(randomBattle(5).record)));
     watch(8);
@@ -130,6 +143,38 @@ TEST_F(Shown, APauseStopsEverythingAndLeavingSendsNothing) {
     tap("btnExit");
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_EQ(reported, 0);
+}
+
+TEST_F(Shown, ARingWaitsWithTheBattle) {
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    watch(0.5);
+    g_CombatSystem.view->qteRing(battle().getHeros(ForceType::Right).at(0));
+    Ref<Node> ring = findNode(frontWindow(), "qte")->children().back();
+    tap("btnPause");
+    watch(4);
+    EXPECT_FALSE(dynamic_cast<Skeleton&>(*ring).complete());
+    tap("btnResume");
+    watch(4);
+    EXPECT_TRUE(dynamic_cast<Skeleton&>(*ring).complete());
+}
+
+// One who was ready for his great skill had stepped forward when the player left, and came back for more heroes.
+TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1}, {.unit = 1, .cell = 2}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    for (int i = 0; i < 1200 && !visible("hero1/mpFull"); i++) {
+        frame();
+        if (battle().fighting()) battle().getHeros(ForceType::Left)[0]->curMp = battle().getHeros(ForceType::Left)[0]->maxMp;
+    }
+    ASSERT_TRUE(visible("hero1/mpFull"));
+    tap("btnPause");
+    tap("btnExit");
+    ASSERT_TRUE(level.start(
+        order(battleInfo({{.unit = 1, .cell = 1}, {.unit = 1, .cell = 2}, {.unit = 1, .cell = 3}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    watch(1);
+    EXPECT_EQ(see<Node>("hero1").x - see<Node>("hero2").x, see<Node>("hero2").x - see<Node>("hero3").x);
+    EXPECT_EQ(see<Node>("hero1").y, 0);
 }
 
 TEST_F(Shown, AWeaponWithoutEnergySaysSo) {

@@ -2,6 +2,7 @@
 // something.
 #include "campaign.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/bag/bag.h"
@@ -15,6 +16,7 @@
 #include "qoLevelSweepAward.h"
 #include "qoWarPathHandler.h"
 #include <fmt/core.h>
+#include <utility>
 
 static constexpr float Step = 0.05f;
 
@@ -84,7 +86,8 @@ private:
     Award sought;     // what the player looks for,
     int needNum = 0;  // and how much of it he wants to have
     int runs = 0;
-    bool autoSweep = false;  // a series is under way
+    bool autoSweep = false;  // a series is under way,
+    bool due = false;        // and goes on once nothing lies before it
     bool checkedLevelUp = false;
     Ref<Rows> lines;
     Ref<Node> gain, automatic;
@@ -161,7 +164,7 @@ void qoLevelSweepWnd::finish() {
     lines->movable = true;
     close->visible = btnAuto->visible = true;
     updateButtons();
-    if (isSeeking() && autoSweep) sweepByItself();
+    due = isSeeking() && autoSweep;
 }
 
 void qoLevelSweepWnd::updateButtons() {
@@ -171,15 +174,15 @@ void qoLevelSweepWnd::updateButtons() {
 }
 
 void qoLevelSweepWnd::onFrameUpdate(double) {
-    if (checkedLevelUp || !kNewFunctions->hasRisen() || !close->visible) return;
-    checkedLevelUp = true;
-    checkShowLevelUpWnd();
+    if (!close->visible) return;
+    if (kNewFunctions->hasRisen() && !std::exchange(checkedLevelUp, true)) checkShowLevelUpWnd();
+    else if (frontWindow() == this && std::exchange(due, false) && autoSweep) sweepByItself();
 }
 
 void qoLevelSweepWnd::onHide() {
     kFriendHandler->haveNewBoss();
     needNum = 0;
-    autoSweep = false;
+    autoSweep = due = false;
 }
 
 void qoLevelSweepWnd::goOn(int count) {

@@ -32,6 +32,7 @@ public:
     void init() override;
     void refresh() override;
     void prepare(const Embattle& next);
+    void comeBack();
     void onHide() override;
     bool onBack() override;
     void unfix() {
@@ -41,6 +42,8 @@ public:
 
     Embattle fight;
 private:
+    void setUp(const Embattle& next);
+    void silence();
     void showOwn();
     void showEnemies();
     void showTeam();
@@ -56,12 +59,13 @@ private:
     Ref<Camp> own;
     Ref<Troop> enemies;
     int lastShape = 0;
+    Embattle waiting;  // while the player is at his formation
 };
 static Window<qoEmbattleWnd> window("Embattle", FullScreen);
 
 void embattle(const Embattle& fight) { window.show().prepare(fight); }
 void hideEmbattle() { window.hide(); }
-void showEmbattleAndRefreshItems() { window.show().refresh(); }
+void showEmbattleAndRefreshItems() { window.show().comeBack(); }
 void refreshTeamList() {
     if (auto* shown = window.shown()) shown->refresh();
 }
@@ -106,6 +110,7 @@ void qoEmbattleWnd::init() {
     tellSummaries(*ui);
     ui->onTap("btnFight", [this] { onFight(); });
     ui->onTap("btnFormation", [this] {
+        waiting = fight;
         hide();
         showFormationWnd(true);
     });
@@ -121,6 +126,17 @@ void qoEmbattleWnd::init() {
 }
 
 void qoEmbattleWnd::prepare(const Embattle& next) {
+    setUp(next);
+    talk();
+}
+
+// What he has found out about his heroes there may have led him into another fight meanwhile.
+void qoEmbattleWnd::comeBack() {
+    setUp(waiting);
+    silence();
+}
+
+void qoEmbattleWnd::setUp(const Embattle& next) {
     fight = next;
     g_CombatSystem.combatSceneId = fight.scene;
     g_CombatSystem.combatTalkId = fight.talk;
@@ -145,7 +161,6 @@ void qoEmbattleWnd::prepare(const Embattle& next) {
 
     lastShape = kFormation->getTechId();
     refresh();
-    talk();
 }
 
 void qoEmbattleWnd::refresh() {
@@ -181,8 +196,7 @@ void qoEmbattleWnd::onFormationChanged() {
         return;
     }
     refresh();
-    ui->node("taunt1")->visible = ui->node("taunt2")->visible = false;
-    ui->node("taunt1")->stop();
+    silence();
     announce();
 }
 
@@ -254,6 +268,11 @@ void qoEmbattleWnd::talk() {
         .then([provoke = provoke.get()] { provoke->alpha = 0; })
         .wait(3)
         .then([answer = answer.get()] { answer->visible = false; });
+}
+
+void qoEmbattleWnd::silence() {
+    ui->node("taunt1")->visible = ui->node("taunt2")->visible = false;
+    ui->node("taunt1")->stop();
 }
 
 // ---- To battle, or away

@@ -123,7 +123,7 @@ void qoFormation::onSaved(const Value& formation, const Value& godInfo) {
 
 static RedPoint emptyPlaces(ERedPointType::Formation, [] {
     int working = kFormation->getWorkingHeroCount();
-    if (working < kHeroHandler->getHeroCount() && working < MAX_FIGHT_CELL) return true;
+    if (working < int(kHeroHandler->getSortedHeros().size()) && working < MAX_FIGHT_CELL) return true;  // who serves another can't fight
     return kFormation->hasEmptyParter() && !kHeroHandler->getNoUseHeros().empty();
 });
 

@@ -58,6 +58,7 @@ void QtePanel::combo(const qoHero& attacker) {
 }
 
 void QtePanel::update(const qoCombat& battle) {
+    layerQte->speed = g_CombatSystem.isPause() ? 0 : 1;
     if (layerQteCombo->visible && !layerQteCombo->running() && !battle.qte.getQteAttack())
         layerQteCombo->run().wait(1).fadeTo(0, 0.25f).hide();
 }

@@ -188,8 +188,8 @@ void qoBalanceWinWnd::onReturn() {
 void qoBalanceWinWnd::onNext() {
     Value ack = g_CombatSystem.ack;
     closeSettlement(*this);
-    if (kFriendHandler->haveNewBoss()) return showFriendBossWnd(kFriendHandler->newBossInfo);
     gotoPrevWnd();
+    if (kFriendHandler->haveNewBoss()) return;  // he finds the map again when he has seen to him
     ELevelType mode = ack["LevelType"].num();
     int force = ack["ForceId"].num();
     if (opensChapter(ack)) backToWarForce(mode, force + 1);

@@ -66,6 +66,8 @@ qoCombatHeroUI::qoCombatHeroUI() {
 void qoCombatHeroUI::refresh(qoHero* shown) {
     hero = shown;
     visible = hero;
+    stop();  // whoever was here may have been on his way forward
+    ready->visible = false;
     if (!hero) return;
     bool scripted = hero->battle.start.script;
     int stars = scripted ? 5 : hero->star, quality = scripted ? 11 : hero->quality;

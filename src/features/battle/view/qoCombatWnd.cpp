@@ -332,8 +332,8 @@ void qoCombatWnd::refreshHeroUIList() {
     auto heros = battle()->getHeros(battle()->getMyForceType());
     float width = 116, middle = 300;
     for (int i = 0; i < int(heroUIList.size()); i++) {
-        heroUIList[i]->refresh(i < int(heros.size()) ? heros[i] : nullptr);
         heroUIList[i]->put(middle + width * (float(heros.size()) - 1) / 2 - float(i) * width, 0);
+        heroUIList[i]->refresh(i < int(heros.size()) ? heros[i] : nullptr);
         heroUIList[i]->hinted = level() < 3 && i < int(heros.size()) && heros[i]->templateId == FirstHero;
     }
 }

@@ -4,7 +4,6 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/lineup/lineup.h"
-#include "features/tips/tips.h"
 #include <map>
 
 static std::map<int, HeroBefore> heroes;
@@ -38,7 +37,7 @@ void returnToMode(bool won) {
     returnToOrigin();
     if (g_CombatSystem.mode && g_CombatSystem.mode->type == COMBAT_TYPE_ARENARECORD) return;
     sendEvent(won ? Event_BalanceOver_Win : Event_BalanceOver_Lose);
-    if (won && g_CombatSystem.beganInLineUp && kFriendHandler->haveNewBoss()) showFriendBossWnd(kFriendHandler->newBossInfo);
+    if (won && g_CombatSystem.beganInLineUp) kFriendHandler->haveNewBoss();  // who then shows himself
 }
 
 void Reveal::next(Node& part, float step, Function<void()> shown) {
@@ -47,8 +46,8 @@ void Reveal::next(Node& part, float step, Function<void()> shown) {
     clock.run().wait(at).then([part = &part, shown = std::move(shown)] {
         part->visible = true;
         part->stop();
-        part->scale *= 1.18f;
-        part->run().scaleTo(part->scale / 1.18f, 0.14f).ease(Out);
+        part->stretchX = part->stretchY = 1.18f;  // its scale belongs to the finger that may be on it already
+        part->run().stretchTo(1, 1, 0.14f).ease(Out);
         if (shown) shown();
     });
     at += step;
