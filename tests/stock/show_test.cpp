@@ -3,8 +3,12 @@
 #include "engine/stock.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
+#include "rules/hero/qoHeroTable.h"
+#include "stock/shows/effects.h"
+#include "support/battle_fixture.h"
 #include <cmath>
 #include <gtest/gtest.h>
+#include <set>
 
 TEST(Show, HasTheMotionsThatWindowsPlay) {
     struct Asked {
@@ -73,5 +77,29 @@ TEST(Show, EverySkillIsSeen) {
             for (auto& piece : data->pieces) seen = std::max(seen, pose.placeOf(piece).alpha);
         }
         EXPECT_GT(seen, 0.5f) << effect.path;
+    }
+}
+
+// Neither a blade nor the heart of a charm lies over those whom a hero heals or spurs on.
+TEST(Show, HelpDoesntLookLikeHarm) {
+    struct Helped : qoCombatView {
+        std::set<int> effects;
+        void instantEffect(const qoHero& hero, int id, Time) override {
+            if (hero.forceType == ForceType::Left) effects.insert(id);
+        }
+    } view;
+    for (auto& hero : qoHeroTable)
+        for (int slot = 0; slot <= 2; slot++) {
+            Field field({{.unit = hero.id}, {.cell = 2}, {.cell = 4}}, {{.hp = 9e6}});
+            for (int i : {0, 1, 2}) field.left(i).curHp /= 3;
+            field.battle.view = &view;
+            if (field.left().skill(slot)) field.turn(0, slot);
+        }
+    EXPECT_GT(view.effects.size(), 50);
+    for (auto& effect : paths) {
+        if (!view.effects.contains(effect.id) || effect.name.ends_with("手")) continue;  // 起手, 出手: what he strikes with
+        for (auto& piece : stock.skeleton(effect.path)->pieces)
+            for (auto harm : {"slash", "thrust", "arrow", "claw", "sword", "burst_blue", "heart", "chain", "ghost", "ice", "blood"})
+                EXPECT_NE(piece.picture, effectSketch(harm)) << effect.name << " " << harm;
     }
 }
