@@ -23,7 +23,11 @@ struct Matter {
 static constexpr Matter matters[] = {
     // the first sign that a name holds
     {"受击蓝", "burst_blue", Way::Cut},
-    {"受击 致命", "burst", Way::Cut},
+    {"受击 致命 愈伤愈勇 慈心一击", "burst", Way::Cut},
+    {"仁德之怒", "sword", Way::Fall},
+    {"药瓶", "wine", Way::Fall},
+    {"木甲咒", "charm", Way::Fall},
+    {"虎女破甲", "claw", Way::Cut},
     {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽 起死 赐福 雍容 同甘 惊鸿 流风 芳泽", "heal", Way::Grow},
     {"闪光白", "rays_white", Way::Wrap},
     {"闪光黑", "rays_black", Way::Wrap},
