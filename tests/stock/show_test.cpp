@@ -3,8 +3,12 @@
 #include "engine/stock.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
+#include "rules/hero/qoHeroTable.h"
+#include "stock/shows/effects.h"
+#include "support/battle_fixture.h"
 #include <cmath>
 #include <gtest/gtest.h>
+#include <set>
 
 TEST(Show, HasTheMotionsThatWindowsPlay) {
     struct Asked {
@@ -74,4 +78,29 @@ TEST(Show, EverySkillIsSeen) {
         }
         EXPECT_GT(seen, 0.5f) << effect.path;
     }
+}
+
+// No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
+TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
+    struct Struck : qoCombatView {
+        std::set<int> friends, foes;
+        void instantEffect(const qoHero& hero, int id, Time) override { (hero.forceType == ForceType::Left ? friends : foes).insert(id); }
+    } struck;
+    for (auto& hero : qoHeroTable)
+        for (int slot = 0; slot <= 2; slot++) {
+            Field field({{.unit = hero.id}, {.cell = 2}, {.cell = 4}}, {{.hp = 9e6}});
+            for (int i : {0, 1, 2}) field.left(i).curHp /= 3;
+            field.battle.view = &struck;
+            if (field.left().skill(slot)) field.turn(0, slot);
+        }
+    EXPECT_GT(std::min(struck.friends.size(), struck.foes.size()), 40);
+    auto expectNone = [](const std::set<int>& effects, std::initializer_list<const char*> signs) {
+        for (auto& effect : paths) {
+            if (!effects.contains(effect.id) || effect.name.ends_with("手")) continue;  // 起手, 出手: what he strikes with
+            for (auto& piece : stock.skeleton(effect.path)->pieces)
+                for (auto sign : signs) EXPECT_NE(piece.picture, effectSketch(sign)) << effect.name << " " << sign;
+        }
+    };
+    expectNone(struck.friends, {"slash", "thrust", "arrow", "claw", "sword", "burst_blue", "heart", "chain", "ghost", "ice", "blood"});
+    expectNone(struck.foes, {"heal", "shield"});
 }

@@ -23,8 +23,12 @@ struct Matter {
 static constexpr Matter matters[] = {
     // the first sign that a name holds
     {"受击蓝", "burst_blue", Way::Cut},
-    {"受击 致命", "burst", Way::Cut},
-    {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽", "heal", Way::Grow},
+    {"受击 致命 愈伤愈勇 慈心一击", "burst", Way::Cut},
+    {"仁德之怒", "sword", Way::Fall},
+    {"药瓶", "wine", Way::Fall},
+    {"木甲咒", "charm", Way::Fall},
+    {"虎女破甲", "claw", Way::Cut},
+    {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽 起死 赐福 雍容 同甘 惊鸿 流风 芳泽", "heal", Way::Grow},
     {"闪光白", "rays_white", Way::Wrap},
     {"闪光黑", "rays_black", Way::Wrap},
     {"闪光红", "rays_red", Way::Wrap},
@@ -41,7 +45,7 @@ static constexpr Matter matters[] = {
     {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap},
     {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap},
     {"琴 瑟 曲 赋 诗 音 笳 弦 歌", "sound", Way::Wrap},
-    {"鼓 吼 啸 喝 怒 威 咆哮", "sound_red", Way::Wrap},
+    {"鼓 吼 啸 喝 怒 威 咆哮 会盟 引兵", "sound_red", Way::Wrap},
     {"花 香 桃 落英 姹紫 国色 月", "petal", Way::Scatter},
     {"美人 媚 倾国 惑 绝情 舞 离间", "heart", Way::Wrap},
     {"魂 鬼 魔 冥 死 亡 灵 影", "ghost", Way::Wrap},
@@ -60,7 +64,7 @@ static constexpr Matter matters[] = {
     {"拳 锤 震 击 撞 踏", "burst", Way::Cut},
     {"酒", "wine", Way::Fall},
     {"金 财", "coin", Way::Scatter},
-    {"星 光 圣 皇 帝 汉 义 忠 贤", "pillar", Way::Grow},
+    {"星 光 圣 皇 帝 汉 义 忠 贤 集智 千机 明哲", "pillar", Way::Grow},
 };
 
 static const Matter& matterOf(std::string_view name, std::string_view path) {
@@ -348,7 +352,7 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     if (title.ends_with("飞行")) {
         p.motion("animation", 0.2f);
         fly(p, matter);
-    } else if (title.ends_with("起手")) {
+    } else if (title.ends_with("起手") || title.ends_with("出手")) {
         p.motion("animation", 0.8f);
         gather(p, matter, floor);
     } else if (title.ends_with("爆炸")) {
