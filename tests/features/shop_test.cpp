@@ -1,5 +1,6 @@
 #include "base/digest.h"
 #include "client/online/qoGlobalUtil.h"
+#include "features/city/city.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/shop/msg_Shop.h"
@@ -316,6 +317,26 @@ TEST_F(Shopping, CardsBringTheirGifts) {
     tap("btnGetAward");
     EXPECT_TRUE(until("PubGetHero"));
     EXPECT_EQ(g_GameData["VipInfo"]["FirstBuy"]["State"].num(), 2);
+}
+
+TEST_F(Shopping, WhatARechargeHasEarnedIsCalledForAlsoWhereHeHasLookedBefore) {
+    showMain();
+    for (auto [shortcut, goods] : {std::pair("btnFirstCharge", 10060), {"btnDbCardGift", 20001}}) {
+        std::string dot = shortcut + std::string("/notify"), button = shortcut + std::string("/button");
+        pass(1.5);  // the row of shortcuts closes up
+        tap(button);
+        tap("close");
+        ASSERT_TRUE(until("Main"));
+        pass(1.5);
+        EXPECT_FALSE(seen(dot)) << shortcut;
+        WS_Vip_CreateOrder_Req(goods, "");
+        pass(0.2);
+        pay();
+        ASSERT_TRUE(until("Main"));
+        EXPECT_TRUE(until([&] { return seen(dot); })) << shortcut;
+        player->hear(MSG_ID::WS_ActivityAct_FirstRecharge_Req, {});
+        login();
+    }
 }
 
 TEST_F(Shopping, ASmallGiftPaysOnThreeDays) {

@@ -34,7 +34,9 @@ constexpr int Day = 86400;
 static double now() { return kTimeHandler->getServerTime(); }
 static Value act(const char* name) { return g_GameData["ActivityAct"][name]; }
 static Value gm(const char* name) { return g_GameData["ActivityGm"][name]; }
-static bool toBuy(const char* offer) { return g_GameData["VipInfo"][offer]["State"].num() != 2; }
+static int giftState(const char* offer) { return stateOf(g_GameData["VipInfo"][offer]); }
+static bool toBuy(const char* offer) { return giftState(offer) != Task_Taken; }
+static bool isEarned(const char* offer) { return giftState(offer) == Task_Waiting; }
 
 static std::string leftDays(double seconds) { return "剩余:" + TimeMainBtn(Day + seconds); }
 static std::string endCountdown(double left) { return left > Day ? leftDays(left) : left <= 0 ? "活动已结束" : TimeMainBtn(left); }
@@ -67,7 +69,7 @@ struct Shortcut {
 
 namespace {
 struct Noticed {                                          // since he came
-    bool chargeFirstTouch = false, dbfirstTouch = false;  // he has looked at these
+    bool chargeFirstTouch = false, dbfirstTouch = false;  // he has looked at these offers
     double contestEnd = 0;                                // a contest that has ended is asked for once
 };
 }
@@ -194,7 +196,7 @@ static const Shortcut first[] = {
      showRebateAwardWnd, true},
     {"btnFirstCharge", "firstCharge", "首充",
      [] {
-         return Sign{isFirstCharge(), !noticed->chargeFirstTouch};
+         return Sign{isFirstCharge(), !noticed->chargeFirstTouch || isEarned("FirstBuy")};
      },
      [] {
          noticed->chargeFirstTouch = true;
@@ -203,7 +205,8 @@ static const Shortcut first[] = {
      true},
     {"btnDbCardGift", "cardGift", "月卡礼",
      [] {
-         return Sign{isCardGift(), !noticed->dbfirstTouch};
+         bool earned = isEarned("FirstTwoCard") || isEarned("FirstMonthCard") || isEarned("FirstQuarterCard");
+         return Sign{isCardGift(), !noticed->dbfirstTouch || earned};
      },
      [] {
          noticed->dbfirstTouch = true;

@@ -96,7 +96,7 @@ void qoSevenWnd::refresh() {
     bool sign = currTab == ESevenType::Sign, half = currTab == ESevenType::Half;
     ui->node("stage")->visible = sign;
     ui->node("poster")->visible = !sign;
-    ui->node("pack")->visible = half;
+    ui->node("pack")->visible = half && kSevenHandler->getSteps(ESevenType::Half).size() > 0;
     ui->node("steps")->visible = !half;
     if (sign) showHero();
     else showPoster();
