@@ -200,6 +200,16 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     EXPECT_EQ(refused(MSG_ID::WS_Pata_StartSaoDang_Req), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(Tower, NoSweepBeginsOnTheWayToAFight) {
+    climbTower(*player, 22);
+    standOn(1);
+    tap("btnFight");
+    tap("btnSweep");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFight");
+    EXPECT_TRUE(g_CombatSystem.isFighting());
+}
+
 TEST_F(Tower, ShowsWhereTheClimbStandsThoughAnAnswerWasLost) {
     standOn(2);
     beat({{"Layer", 2}});

@@ -52,6 +52,7 @@ private:
     void appear();
     void showParts();
     void onFight();
+    void onSweep();
     void onGoOn();
     void onGoOnResult();
     void onRank();
@@ -69,9 +70,6 @@ static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
 void showPataWnd() { window.show().present(); }
 
 static bool isAsleep() { return tellRest(EFuncType::Pata); }
-static void startSweep() {
-    if (!isAsleep()) WS_Pata_StartSaoDang_Req();
-}
 static void buyBuff(int buff) {
     if (!isAsleep()) WS_Pata_BuyBuff_Req(buff);
 }
@@ -91,7 +89,7 @@ void qoPataWnd::init() {
     showCB = [this] { shownLayer = 0; };
     bindHeldBuffs(*ui);
     for (auto* button : {"btnFight", "btnGuard"}) ui->onTap(button, [this] { onFight(); });
-    ui->onTap("btnSweep", startSweep);
+    ui->onTap("btnSweep", [this] { onSweep(); });
     ui->onTap("btnGoOn", [this] { onGoOn(); });
     ui->onTap("btnRule", [] { showRuleWnd(RuleType_DailyFuben_Pata); });
     ui->onTap("btnScoreAward", showPataScoreAwardWnd);
@@ -260,6 +258,10 @@ void qoPataWnd::onFight() {
         hero->play("idle", true);
         showEmbattlePata(guard);
     });
+}
+
+void qoPataWnd::onSweep() {
+    if (!isPerforming() && !isAsleep()) WS_Pata_StartSaoDang_Req();
 }
 
 void qoPataWnd::onGoOn() {
