@@ -145,7 +145,6 @@ TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
     tap("btnRank");
     ASSERT_TRUE(until("HeroSoulRank"));
     EXPECT_GT(see<Rows>("ranks").count(), 3);
-    EXPECT_GT(player->show("HeroSoulHallInfo")["FV"].num(), 0);
     size_t asked = wire->sent.size();
     tap("close");
     tap("btnRank");

@@ -336,6 +336,16 @@ TEST_F(Anvil, HeroesOfOneAptitudeExchangeWhatTheyHaveLearnt) {
 
 // ---- Halls and comments
 
+TEST_F(Raising, SoulsRankByWhatTheyAddToTheFightValue) {
+    auto& hall = *qoHeroSoulHallTable.begin();
+    constexpr int OfHealth = 5, Soul = 11;
+    player->data["BaseInfo"].set("RoleName", "玄德");
+    player->gain({ECommonAwardType::Hero, hall.heroId[OfHealth - 1], 1});
+    ask(MSG_ID::WS_HeroSoul_Buy_Req, {{"HallId", hall.id}, {"Position", OfHealth}, {"HeroSoulId", Soul}});
+    Value rank = ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::HeroSoul}})["SelfRankInfo"];
+    EXPECT_EQ(rank["RankValue"].num(), qoHeroSoulTable[Soul].addBlood * qoFvAttrTable[EAttrType::HP].value);
+}
+
 TEST_F(Raising, SoulsAndTheTempleStrengthenHeroes) {
     player->gain({ECommonAwardType::Hero, 1001, 1});
     int hall = 0, place = 0;

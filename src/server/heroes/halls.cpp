@@ -30,17 +30,14 @@ static int additionOf(const Player& player, int hall, const Value& position) {
 }
 
 static Value hallInfo(Player& player) {
-    HeroAttributes all{};
     for (Value hall : halls(player)) {
         Value attrs = Value::list();
         for (Value position : hall["HeroSoulList"]) {
             int type = soulAttrOf(position["Position"].num()), value = additionOf(player, hall["HallId"].num(), position);
             attrs.add({{"Position", position["Position"]}, {"AttrType", type}, {"AttrValue", value}});
-            all.at(type) += value;
         }
         hall.set("HeroAddAttrList", attrs);
     }
-    player.own("HeroSoulHallInfo").set("FV", fightValueOf(all));  // by which he is ranked
     return player.own("HeroSoulHallInfo");
 }
 
@@ -76,10 +73,11 @@ static Answer light(MSG_ID::WS_HeroSoul_Buy_Req, [](Player& player, const Value&
 });
 
 static int worthOf(const Player& player) {
-    int worth = 0;
+    HeroAttributes all{};
     for (Value hall : player.data["HeroSoulHallInfo"]["HeroSoulHallList"])
-        for (Value position : hall["HeroSoulList"]) worth += additionOf(player, hall["HallId"].num(), position);
-    return worth;
+        for (Value position : hall["HeroSoulList"])
+            all.at(soulAttrOf(position["Position"].num())) += additionOf(player, hall["HallId"].num(), position);
+    return fightValueOf(all);
 }
 static Measure worth{ERankType::HeroSoul, [](const Player& player) { return Score{worthOf(player)}; },
                      [](const Value& person) { return Score{person["FV"].num() / 40}; }};
