@@ -283,6 +283,7 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     showHeroReset();
     EXPECT_FALSE(see<Button>("btnReset").enabled);
     pick("btnHero");
+    EXPECT_EQ(see<Node>("btnReset").grey, Node::Yes);
     tap("btnReset");
     EXPECT_EQ(said(), "回炉石不足");
     EXPECT_EQ(see<Rows>("returns").count(), 1);

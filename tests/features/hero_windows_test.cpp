@@ -512,6 +512,9 @@ TEST_F(HeroWindows, AChosenFateOfEquipmentComesFirstAndHoldsOnlyWhenWorn) {
     wear(caocao, sword.fateCondition[0]);
     open(Tab::Fate);
     EXPECT_TRUE(shown("fates/0/holds"));
+    info().set("Level", 1);  // he has taught another
+    open(Tab::Fate);
+    EXPECT_FALSE(shown("fates/0/holds"));
 }
 
 // ---- The picker

@@ -59,7 +59,8 @@ void refreshEquip(const Layout& row, const qoFateRecord& fate, const OwnHero& he
         row.get<qoItem>("cell")->refreshAward({ECommonAwardType::Item, piece});
         row.onTap("btnGoto", [piece] { kGetWayHandler->openGetWay(piece); });
     }
-    showFate(row, fate, std::ranges::any_of(fate.fateCondition, worn), "穿戴", condition);
+    bool oldEnough = hero.level >= fate.unlockLvl;  // not when he has passed on his levels since he chose it
+    showFate(row, fate, oldEnough && std::ranges::any_of(fate.fateCondition, worn), "穿戴", condition);
 }
 
 class qoHeroDetailWnd_Fate : public HeroPanel {

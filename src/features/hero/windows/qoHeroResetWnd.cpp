@@ -20,6 +20,8 @@ namespace {
 
 constexpr int ExtraDiamonds = 0;  // would buy a higher rate of return, but all comes back anyway
 
+bool hasStone() { return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroReset) > 0; }
+
 class qoHeroResetWnd : public qoBaseWnd {
 public:
     void init() override;
@@ -65,6 +67,7 @@ void qoHeroResetWnd::refresh() {
     if (hero.level < LevelToReset) hero = {};
     showOnStand(*ui, hero);
     ui->button("btnReset")->enabled = bool(hero);
+    ui->node("btnReset")->grey = hasStone() ? AsAbove : Yes;
     if (!hero) refreshResetItems({});
 }
 
@@ -87,7 +90,7 @@ void qoHeroResetWnd::refreshResetItems(const std::vector<Award>& awards) {
 }
 
 void qoHeroResetWnd::onReset() const {
-    if (kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroReset) < 1) return showBubble("回炉石不足");
+    if (!hasStone()) return showBubble("回炉石不足");
     WS_Hero_ConfirmReset_Req(hero.id, ExtraDiamonds);
 }
 
