@@ -146,6 +146,20 @@ TEST_F(Interface, AnAwakenedHeroIsOneRarer) {
     EXPECT_EQ(dynamic_cast<Image&>(*inTip("rarity")).path, fmt::format("image/pub/pub_rarity{}.png", qoHeroTable[2002].rarity + 1));
 }
 
+TEST_F(Interface, ASecretLevelReadsTheSameInCellsAndDigits) {
+    auto cell = make<qoItem>();
+    cell->refreshHero({{"TemplateId", 2002}, {"Level", 90}});
+    cell->setItemLevel("==");
+    auto reads = [&](const char* text) {
+        return std::ranges::any_of(cell->children().front()->children(), [&](auto& part) {
+            auto* label = dynamic_cast<Label*>(part.get());
+            return label && label->visible && label->text == text;
+        });
+    };
+    EXPECT_TRUE(reads("??"));
+    EXPECT_FALSE(reads("=="));
+}
+
 // The bag and the shop read the table, and other windows have the name in their own texts.
 TEST_F(Interface, AThingHasOneNameEverywhere) {
     for (auto [panel, material] :
