@@ -128,6 +128,20 @@ TEST_F(Bag, LetsThePlayerChooseFromABox) {
     EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SelectableBoxOpen_Req, R"({"Count":1,"Index":2,"TemplateId":3062311})"));
 }
 
+TEST_F(Bag, AHeroOutOfABoxIsNewOnlyToWhomHeIs) {
+    for (bool known : {false, true}) {
+        answer(
+            MSG_ID::WS_Bag_SelectableBoxOpen_Ack,
+            Value::parse(
+                R"({"AwardList":[{"Type":23,"Id":1001,"Count":1}],"DataChange":{"Hero":{"New":[{"HeroBaseInfo":{"TemplateId":1001}}]}}})"));
+        pass(3);
+        tap("btnTouch");
+        ASSERT_EQ(frontWindow()->name, "PubGetNewHero");
+        EXPECT_EQ(see<Node>("fresh").visible, !known);
+        frontWindow()->hide(false);
+    }
+}
+
 TEST_F(Bag, ActivatesFashionsOfHeroesWhoAreThere) {
     items(5);
     tap("act");
