@@ -13,6 +13,7 @@
 #include "features/tips/tips.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "support/game.h"
 #include <algorithm>
@@ -172,6 +173,16 @@ TEST_F(Interface, AThingHasOneNameEverywhere) {
                 EXPECT_EQ(item.name, qoIconHelper::getMoneyPanelIconPath(panel).name);
     for (auto& item : qoItemTable)
         if (item.type == EItemType::Material && item.subType == EMaterialType::ChangeName) EXPECT_EQ(item.name, "改名卡");
+}
+
+TEST_F(Interface, ACoinsTipNamesTheShopThatTakesIt) {
+    constexpr const char* shops[] = {"", "", "神秘商店", "荣誉商店", "古村商店"};  // those with coins of their own
+    for (auto& goods : qoShopTable) {
+        bool common = goods.moneyType == ECommonAwardType::Gold || goods.moneyType == ECommonAwardType::Diamond;
+        if (common || goods.shoptype < EShopType::Mystery || goods.shoptype > EShopType::Maze) continue;
+        std::string tip = qoIconHelper::getCurrencyIconPath(goods.moneyType).description;
+        ASSERT_NE(tip.find(shops[goods.shoptype]), std::string::npos) << tip;
+    }
 }
 
 TEST_F(Interface, TheTavernsMoneyIsMarkedWhileItIsCheaper) {
