@@ -200,6 +200,9 @@ TEST_F(Player, SeesWhatWaitsForHim) {
     EXPECT_TRUE(red);  // whoever hears of the box sees its mark already
     g_Self->onAfterEnterGame();
     EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Bag));
+    answer(MSG_ID::WS_Mail_GetAward_Ack, {{"Wealth", {{"DollsMoney", 5}}}});  // coins for a machine that knows nothing of letters
+    g_Self->update(1);
+    EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Wawaji));
 }
 
 // ---- The bag

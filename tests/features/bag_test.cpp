@@ -53,9 +53,9 @@ TEST_F(Bag, ShowsWhatThePlayerHas) {
 TEST_F(Bag, SellsOneAtOnceAndManyByNumber) {
     items(3);
     tap("items/1/cell");
-    EXPECT_EQ(see<Label>("name").text, "扫荡令");
+    EXPECT_EQ(see<Label>("name").text, "扫荡卷");
     tap("sellOne");
-    EXPECT_EQ(asked(), "确定出售扫荡令吗？");
+    EXPECT_EQ(asked(), "确定出售扫荡卷吗？");
     tap("right");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SaleItem_Req, R"({"ItemList":[[2030001,1]]})"));
     answer(MSG_ID::WS_Bag_SaleItem_Ack, Value::parse(R"({"DataChange":{"BagItem":{"Del":[2030001]}}})"));
@@ -128,6 +128,20 @@ TEST_F(Bag, LetsThePlayerChooseFromABox) {
     EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_SelectableBoxOpen_Req, R"({"Count":1,"Index":2,"TemplateId":3062311})"));
 }
 
+TEST_F(Bag, AHeroOutOfABoxIsNewOnlyToWhomHeIs) {
+    for (bool known : {false, true}) {
+        answer(
+            MSG_ID::WS_Bag_SelectableBoxOpen_Ack,
+            Value::parse(
+                R"({"AwardList":[{"Type":23,"Id":1001,"Count":1}],"DataChange":{"Hero":{"New":[{"HeroBaseInfo":{"TemplateId":1001}}]}}})"));
+        pass(3);
+        tap("btnTouch");
+        ASSERT_EQ(frontWindow()->name, "PubGetNewHero");
+        EXPECT_EQ(see<Node>("fresh").visible, !known);
+        frontWindow()->hide(false);
+    }
+}
+
 TEST_F(Bag, ActivatesFashionsOfHeroesWhoAreThere) {
     items(5);
     tap("act");
@@ -153,10 +167,10 @@ TEST_F(Bag, SellsManyThingsAtOnce) {
     tapItem("玉璧");
     tapItem("大经验丹");  // 100 million to a coin
     EXPECT_EQ(see<Digits>("total").text, "100000000");
-    tapItem("扫荡令");
+    tapItem("扫荡卷");
     EXPECT_EQ(said(), "出售总价不得超过1亿");
     tapItem("玉璧");
-    tapItem("扫荡令");
+    tapItem("扫荡卷");
     EXPECT_EQ(see<Digits>("total").text, "20500");
     tap("sell");
     EXPECT_EQ(asked(), "一键出售会出售所选物品,是否出售？");

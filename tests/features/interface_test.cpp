@@ -1,6 +1,7 @@
 // What all windows share: tips, questions, the bar of currencies, figures and countdowns.
 #include "base/clock.h"
 #include "client/ui/MessageBox.h"
+#include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Painter.h"
@@ -12,8 +13,10 @@
 #include "features/tips/tips.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "support/game.h"
+#include <algorithm>
 #include <fmt/core.h>
 
 struct Interface : Game {
@@ -142,6 +145,44 @@ TEST_F(Interface, AFullWindowsPartsFlyInAndComeToRest) {
 TEST_F(Interface, AnAwakenedHeroIsOneRarer) {
     showHeroTip({{"TemplateId", 2002}, {"Level", 90}, {"AwakeLevel", 1}});
     EXPECT_EQ(dynamic_cast<Image&>(*inTip("rarity")).path, fmt::format("image/pub/pub_rarity{}.png", qoHeroTable[2002].rarity + 1));
+}
+
+TEST_F(Interface, ASecretLevelReadsTheSameInCellsAndDigits) {
+    auto cell = make<qoItem>();
+    cell->refreshHero({{"TemplateId", 2002}, {"Level", 90}});
+    cell->setItemLevel("==");
+    auto reads = [&](const char* text) {
+        return std::ranges::any_of(cell->children().front()->children(), [&](auto& part) {
+            auto* label = dynamic_cast<Label*>(part.get());
+            return label && label->visible && label->text == text;
+        });
+    };
+    EXPECT_TRUE(reads("??"));
+    EXPECT_FALSE(reads("=="));
+}
+
+// The bag and the shop read the table, and other windows have the name in their own texts.
+TEST_F(Interface, AThingHasOneNameEverywhere) {
+    for (auto [panel, material] :
+         {std::pair(EMoneyPanelResType::SkillBook, EMaterialType::HeroSkillBook),
+          {EMoneyPanelResType::Reset, EMaterialType::HeroReset},
+          {EMoneyPanelResType::GemOpen, EMaterialType::GemOpenHole},
+          {EMoneyPanelResType::Sweep, EMaterialType::Sweep}})
+        for (auto& item : qoItemTable)
+            if (item.type == EItemType::Material && item.subType == material)
+                EXPECT_EQ(item.name, qoIconHelper::getMoneyPanelIconPath(panel).name);
+    for (auto& item : qoItemTable)
+        if (item.type == EItemType::Material && item.subType == EMaterialType::ChangeName) EXPECT_EQ(item.name, "改名卡");
+}
+
+TEST_F(Interface, ACoinsTipNamesTheShopThatTakesIt) {
+    constexpr const char* shops[] = {"", "", "神秘商店", "荣誉商店", "古村商店"};  // those with coins of their own
+    for (auto& goods : qoShopTable) {
+        bool common = goods.moneyType == ECommonAwardType::Gold || goods.moneyType == ECommonAwardType::Diamond;
+        if (common || goods.shoptype < EShopType::Mystery || goods.shoptype > EShopType::Maze) continue;
+        std::string tip = qoIconHelper::getCurrencyIconPath(goods.moneyType).description;
+        ASSERT_NE(tip.find(shops[goods.shoptype]), std::string::npos) << tip;
+    }
 }
 
 TEST_F(Interface, TheTavernsMoneyIsMarkedWhileItIsCheaper) {

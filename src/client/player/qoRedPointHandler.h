@@ -1,5 +1,6 @@
 // The small red marks on buttons and buildings: whether something waits for the player behind them. A feature says what
-// lights its own, and refreshes it when its data has changed; windows only read.
+// lights its own; windows only read. Each is looked at once a second, since money, things and time light them too, and at once
+// where a feature refreshes its own.
 //
 //   static RedPoint letters(ERedPointType::Mail, [] { return kMailHandler->hasAward(); });
 //   kRedPointHandler->refreshTask();
@@ -34,12 +35,11 @@ public:
     void refreshGameLevel() { refresh(ERedPointType::GameLevel); }
     void refreshPub() { refresh(ERedPointType::Pub); }
     void refreshFormation() { refresh(ERedPointType::Formation); }
-    void refreshGod();
     void refreshBgz() { refresh(ERedPointType::Bgz); }
     void refreshHeroSoulHall() { refresh(ERedPointType::HeroSoulHall); }
     void refreshWawaji() { refresh(ERedPointType::Wawaji); }
     void refreshShop() { refresh(ERedPointType::Shop); }
-    void onSecond();  // those that time opens
+    void onSecond() { refreshAll(); }
 
     // Whether a target is reached whose award nobody has taken: of a campaign mode (p2: the chapter), the tower, the hero
     // trials, the handbook (p1: the country) or the soul hall.

@@ -57,10 +57,10 @@ void WS_Bag_SelectableBoxOpen_Req(int box, int count, int index) {
     send(MSG_ID::WS_Bag_SelectableBoxOpen_Req, {{"TemplateId", box}, {"Count", count}, {"Index", index}});
 }
 static Ack chosen(MSG_ID::WS_Bag_SelectableBoxOpen_Ack, [](const Value& ack) {
-    merge(ack);
     Value first = ack["RetData"]["AwardList"][0];
-    if (first["Type"].num() == ECommonAwardType::Hero) showPubGetHeroWnd(first);
-    else showContent(ack);
+    bool joins = first["Type"].num() == ECommonAwardType::Hero;
+    revealThenGain(joins ? first["Id"].num() : 0, ack);
+    if (!joins) showContent(ack);
 });
 
 // ---- Fashions

@@ -162,7 +162,7 @@ void qoItem::setItemNumber(std::string_view text) {
 
 void qoItem::setItemLevel(std::string_view text) {
     level->visible = true;
-    showWithin(*level, text, 98);
+    showWithin(*level, text == "==" ? "??" : text, 98);  // a secret one reads as it does in digits
 }
 
 void qoItem::showCompose(bool can) { compose->visible = can; }
