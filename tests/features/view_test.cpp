@@ -177,6 +177,17 @@ TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
     EXPECT_EQ(see<Node>("hero1").y, 0);
 }
 
+TEST_F(Shown, WhoWantsToLeaveAWonFightStillSeesWhatItBrought) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
+    for (int i = 0; i < 3600 && !reported; i++) frame();
+    level.settled({{"RoleExp", 10}}, {}, 3);
+    tap("btnPause");
+    tap("btnExit");
+    watch(3);
+    ASSERT_TRUE(frontWindow());
+    EXPECT_EQ(frontWindow()->name, "BalanceWin");
+}
+
 TEST_F(Shown, AWeaponWithoutEnergySaysSo) {
     Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
     record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}, {"Energy", 60}});

@@ -58,7 +58,8 @@ void qoCombatPauseWnd::present() {
     }
 }
 
+// Once the server has said what the fight has brought, its settlement leads away.
 void qoCombatPauseWnd::onExit() {
     hide();
-    abandonCombat();
+    if (!g_CombatSystem.balanceAckData) abandonCombat();
 }
