@@ -334,21 +334,6 @@ TEST_F(Anvil, HeroesOfOneAptitudeExchangeWhatTheyHaveLearnt) {
     EXPECT_EQ(ask(MSG_ID::WS_Hero_CalcReset_Req, {{"TemplateId", 1003}})["AwardList"][0]["Count"].num(), 100 - held(2050301));
 }
 
-TEST_F(Anvil, AFateThatHeHasChosenOutlivesHisLevels) {
-    constexpr int Sword = 1031037, Fate = 1005;
-    auto harm = [this] { return hero(1001)["HeroAttr"][EAttrType::PierceDamage - 1][2].num(); };
-    player->data["BaseInfo"].set("Level", 60);
-    player->gain({{ECommonAwardType::Hero, 1001, 1}, {ECommonAwardType::Hero, 1003, 1}, {ECommonAwardType::Item, Sword, 1}});
-    info(1001).set("Level", 60);
-    ask(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", spot(bag()[0]["EquipId"])}, {"DstSlot", spot({}, 1001)}});
-    int plain = harm();
-    ask(MSG_ID::WS_Hero_ExchangeFate_Req, {{"TemplateId", 1001}, {"FateIdRes", 0}, {"FateIdDes", Fate}});
-    EXPECT_GT(harm(), plain);
-    ask(MSG_ID::WS_Hero_Chuangong_Req, {{"SrcHero", 1001}, {"DstHero", 1003}});
-    EXPECT_EQ(info(1001)["Level"].num(), 1);
-    EXPECT_GT(harm(), plain);  // his window says that it holds
-}
-
 // ---- Halls and comments
 
 TEST_F(Raising, SoulsRankByWhatTheyAddToTheFightValue) {

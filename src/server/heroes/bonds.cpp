@@ -40,7 +40,7 @@ static Strength fates{[](Player& player, const Value& hero, Bonus& bonus) {
                 if (slot["Equip"]["TemplateId"].num() == piece) return true;
             return false;
         };
-        if (fate && std::ranges::any_of(fate->fateCondition, worn)) fulfil(*fate);  // also when he has passed on the level that it took
+        if (fate && infoOf(hero)["Level"].num() >= fate->unlockLvl && std::ranges::any_of(fate->fateCondition, worn)) fulfil(*fate);
     }
 }};
 
