@@ -410,6 +410,7 @@ TEST_F(Served, KeepsALineUpThatIsAllowed) {
     EXPECT_EQ(shape["BattleAttrType"].num(), 1);
     EXPECT_EQ(shape["AttrList"][0][2].num(), 40);
     EXPECT_EQ(wave["BattleAttrList"][1]["BattleAttrType"].num(), 2);
+    for (Value attr : wave["BattleAttrList"][1]["AttrList"]) EXPECT_EQ(attr[2].real(), std::floor(attr[2].real()));  // as his line-up says
     EXPECT_GT(order["SelfBaseInfo"][0]["FV"].num(), power + 200);
 
     ask(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));

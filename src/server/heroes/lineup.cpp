@@ -7,6 +7,7 @@
 #include "server/legion/legions.h"
 #include "server/people/battles.h"
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 constexpr int battleCells = 9, allCells = 12;
@@ -52,7 +53,8 @@ static HeroAttributes partnerBonus(Player& player) {
     auto share = [&](EParterAttrType position) {
         auto* tech = qoTechTable.getParterTechRecord(position);
         int level = studied(player, tech);
-        return level ? worth(player, layout[battleCells - 1 + position].num()) * tech->attr1.at(level) : 0;
+        double points = level ? worth(player, layout[battleCells - 1 + position].num()) * tech->attr1.at(level) : 0;
+        return std::ceil(points - 1e-6);  // as his line-up tells him
     };
     points[EAttrType::PhysicAttack] = points[EAttrType::MagicAttack] = share(EParterAttrType::Attack);
     points[EAttrType::PhysicDefend] = points[EAttrType::MagicDefend] = share(EParterAttrType::Defend);
