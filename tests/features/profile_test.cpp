@@ -97,6 +97,13 @@ TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
     EXPECT_EQ(sent(), message(MSG_ID::WS_Legion_NameChange_Req, R"({"LegionName":"蜀汉"})"));
 }
 
+TEST_F(Profile, TheLongestNameStandsBesideItsButton) {
+    g_GameData["BaseInfo"].set("RoleName", "诸葛孔明诸葛孔明");
+    showSettingWnd();
+    Box name = see<Label>("name").bounds();
+    EXPECT_LE(name.x + name.width, see<Node>("changeName").bounds().x);
+}
+
 TEST_F(Profile, ChangesSexOnlyWhenItDiffers) {
     showChangeName(EChangeBaseInfoType::E_SEX);
     tap("girl");
