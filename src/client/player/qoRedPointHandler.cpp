@@ -13,16 +13,6 @@ void qoRedPointHandler::refreshAll() {
     for (int type = 1; type <= ERedPointType::E_MAX; type++) refresh(type);
 }
 
-void qoRedPointHandler::refreshGod() {
-    for (int type : {ERedPointType::GodLevelUp, ERedPointType::GodStarUp, ERedPointType::GodSkillUp}) refresh(type);
-}
-
-void qoRedPointHandler::onSecond() {
-    refreshGod();
-    refreshPub();
-    refreshFriend();
-}
-
 bool qoRedPointHandler::hasTargetTaskRed(ETargetTaskType type, int p1, int p2) const {
     TargetQuery targets{type, p1, p2, g_GameData["TargetTask"].find("TaskType", type)["GetList"]};
     for (auto* point = TargetRedPoint::first; point; point = point->next)

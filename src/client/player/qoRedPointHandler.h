@@ -22,7 +22,6 @@ public:
     void refreshHero() { refresh(ERedPointType::Hero); }
     void refreshBag() { refresh(ERedPointType::Bag); }
     void refreshEquip() { refresh(ERedPointType::Equip); }
-    void refreshFriend() { refresh(ERedPointType::Friend); }
     void refreshLegion() { refresh(ERedPointType::Legion); }
     void refreshMail() { refresh(ERedPointType::Mail); }
     void refreshTask() { refresh(ERedPointType::Task); }
@@ -32,14 +31,12 @@ public:
     void refreshHeroTrial() { refresh(ERedPointType::HeroTrial); }
     void refreshWorld() { refresh(ERedPointType::World); }
     void refreshGameLevel() { refresh(ERedPointType::GameLevel); }
-    void refreshPub() { refresh(ERedPointType::Pub); }
     void refreshFormation() { refresh(ERedPointType::Formation); }
-    void refreshGod();
     void refreshBgz() { refresh(ERedPointType::Bgz); }
     void refreshHeroSoulHall() { refresh(ERedPointType::HeroSoulHall); }
     void refreshWawaji() { refresh(ERedPointType::Wawaji); }
     void refreshShop() { refresh(ERedPointType::Shop); }
-    void onSecond();  // those that time opens
+    void onSecond() { refreshAll(); }  // time, a rise or a won chapter may have opened something
 
     // Whether a target is reached whose award nobody has taken: of a campaign mode (p2: the chapter), the tower, the hero
     // trials, the handbook (p1: the country) or the soul hall.
