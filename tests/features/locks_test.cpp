@@ -63,6 +63,22 @@ TEST_F(Locks, WhatOpenedWhileNobodyCouldTellHimIsToldInTheCity) {
     }
 }
 
+TEST_F(Locks, WhoBeginsAnewUnderHisNameIsToldAnew) {
+    auto& arena = qoFunctionUnlockTable[EFuncType::Arena];
+    for (bool waits : {false, true}) {  // when he left
+        reach(60);
+        NewFunctions().tellLevel();
+        NewFunctions::setNewFunLocalFlag(arena, waits);
+        reach(1);
+        NewFunctions again;
+        again.onEnterGame();
+        EXPECT_TRUE(again.waiting().empty());
+        reach(arena.requireLevel);
+        again.onSecond();
+        EXPECT_EQ(std::ranges::count(again.waiting(), &arena), 1);
+    }
+}
+
 TEST_F(Locks, WhatHasJustOpenedCallsForHim) {
     reach(levelOf(EFuncType::Arena) - 1);
     g_Self->onAfterEnterGame();
