@@ -1,4 +1,5 @@
 // One lock for each feature: its announcement, its links, its first step and the server agree on when it opens.
+#include "client/player/qoRedPointHandler.h"
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
 #include "features/city/qoFunHelper.h"
@@ -60,6 +61,33 @@ TEST_F(Locks, WhatOpenedWhileNobodyCouldTellHimIsToldInTheCity) {
         pass(3);
         tap("finish");
     }
+}
+
+TEST_F(Locks, WhoBeginsAnewUnderHisNameIsToldAnew) {
+    auto& arena = qoFunctionUnlockTable[EFuncType::Arena];
+    for (bool waits : {false, true}) {  // when he left
+        reach(60);
+        NewFunctions().tellLevel();
+        NewFunctions::setNewFunLocalFlag(arena, waits);
+        reach(1);
+        NewFunctions again;
+        again.onEnterGame();
+        EXPECT_TRUE(again.waiting().empty());
+        reach(arena.requireLevel);
+        again.onSecond();
+        EXPECT_EQ(std::ranges::count(again.waiting(), &arena), 1);
+    }
+}
+
+TEST_F(Locks, WhatHasJustOpenedCallsForHim) {
+    reach(levelOf(EFuncType::Arena) - 1);
+    g_Self->onAfterEnterGame();
+    reach(levelOf(EFuncType::Arena));
+    conquer(*player, qoForceSetTable.getLastLevelId(qoFunctionUnlockTable[EFuncType::Trial].requireForce), ELevelType::Normal);
+    login();
+    for (int type : {ERedPointType::Arena, ERedPointType::HeroTrial}) EXPECT_FALSE(kRedPointHandler->hasRedPoint(type)) << type;
+    g_Self->update(1);
+    for (int type : {ERedPointType::Arena, ERedPointType::HeroTrial}) EXPECT_TRUE(kRedPointHandler->hasRedPoint(type)) << type;
 }
 
 TEST_F(Locks, TheHarderCampaignsOpenWithTheirChaptersAlone) {

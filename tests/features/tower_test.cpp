@@ -281,6 +281,16 @@ TEST_F(Game, TheTowerCallsOnlyForFirstPassagesThatPay) {
     EXPECT_TRUE(calls(101));
 }
 
+TEST_F(Game, ALayerOfCardsCallsUntilOneIsTurned) {
+    Served::Clock morning;
+    g_GameData.set("BaseInfo", {{"Level", 30}});
+    Value turned = Value::list();
+    g_GameData.set("PataInfo", {{"BaseInfo", {{"Layer", 10}}}, {"AwardLayerInfo", {{"AwardLayerInfo", {{"BrandList", turned}}}}}});
+    EXPECT_TRUE(hasTowerRed());
+    turned.add({{"Index", 1}});
+    EXPECT_FALSE(hasTowerRed());
+}
+
 TEST_F(Game, TheTopOfTheTowerLeadsNowhere) {
     g_GameData.set("PataInfo", {{"BaseInfo", {{"Layer", 200}, {"BestLayer", 200}}}});
     showPataWnd();

@@ -23,7 +23,6 @@ public:
     void refreshHero() { refresh(ERedPointType::Hero); }
     void refreshBag() { refresh(ERedPointType::Bag); }
     void refreshEquip() { refresh(ERedPointType::Equip); }
-    void refreshFriend() { refresh(ERedPointType::Friend); }
     void refreshLegion() { refresh(ERedPointType::Legion); }
     void refreshMail() { refresh(ERedPointType::Mail); }
     void refreshTask() { refresh(ERedPointType::Task); }
@@ -33,7 +32,6 @@ public:
     void refreshHeroTrial() { refresh(ERedPointType::HeroTrial); }
     void refreshWorld() { refresh(ERedPointType::World); }
     void refreshGameLevel() { refresh(ERedPointType::GameLevel); }
-    void refreshPub() { refresh(ERedPointType::Pub); }
     void refreshFormation() { refresh(ERedPointType::Formation); }
     void refreshBgz() { refresh(ERedPointType::Bgz); }
     void refreshHeroSoulHall() { refresh(ERedPointType::HeroSoulHall); }

@@ -1,6 +1,5 @@
 // Two ways lead from one house into the mountains: up the tower, and down into the old tombs.
 #include "city.h"
-#include "client/player/qoRedPointHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "features/expedition/qoYuanzhengHandler.h"
@@ -41,15 +40,8 @@ void qoShenShanListWnd::init() {
     };
 }
 
-static bool towerWaits() {  // a layer of cards only until one is turned
-    bool turned = kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"].size() > 0;
-    if (!hasTowerRed()) return false;
-    return !turned || kPataHandler->getLayer() == 1 || kPataHandler->getJiFenNotify() ||
-           kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
-}
-
 void qoShenShanListWnd::refresh() {
-    show(pata, EFuncType::Pata, towerWaits(), EActDoubleDropType::Pata);
+    show(pata, EFuncType::Pata, hasTowerRed(), EActDoubleDropType::Pata);
     show(bgz, EFuncType::Bgz, hasExpeditionRed(), EActDoubleDropType::Bgz);
 }
 

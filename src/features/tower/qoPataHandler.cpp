@@ -54,7 +54,8 @@ bool qoPataHandler::getJiFenNotify() const { return getScoreAwards().waits(); }
 bool hasTowerRed() {
     if (qoFunHelper::isLockNoTip(EFuncType::Pata)) return false;
     int layer = g_GameData["PataInfo"]["BaseInfo"]["Layer"].num();
-    bool waits = layer == 1 || kPataHandler->getLayerType(layer) == EPataLayerType::Award;
+    bool turned = kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"].size() > 0;
+    bool waits = layer == 1 || (kPataHandler->getLayerType(layer) == EPataLayerType::Award && !turned);
     return (waits && !rests(EFuncType::Pata)) || kPataHandler->getJiFenNotify() ||
            kRedPointHandler->hasTargetTaskRed(ETargetTaskType::Pata);
 }
