@@ -97,7 +97,8 @@ TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
     auto expectNone = [](const std::set<int>& effects, std::initializer_list<const char*> signs) {
         for (auto& effect : paths) {
             if (!effects.contains(effect.id) || effect.name.ends_with("手")) continue;  // 起手, 出手: what he strikes with
-            for (auto& piece : stock.skeleton(effect.path)->pieces)
+            auto data = stock.skeleton(effect.path);
+            for (auto& piece : data->pieces)
                 for (auto sign : signs) EXPECT_NE(piece.picture, effectSketch(sign)) << effect.name << " " << sign;
         }
     };
