@@ -108,8 +108,10 @@ TEST_F(Heroes, ShowsWhatAHeroCouldDo) {
     hero["HeroBaseInfo"].set("Star", 8);
     EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));
     g_GameData.set("TempleInfo", Value::parse(R"([{"RoomType":1,"Level":200},{"RoomType":2,"Level":0}])"));
-    EXPECT_TRUE(kHeroFragHandler->getHeroCanTemple());  // some room can rise, but not his
+    EXPECT_FALSE(kHeroFragHandler->getHeroCanTemple());  // some room can rise, but not his
     EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));
+    g_GameData["TempleInfo"][0].set("Level", 0);
+    EXPECT_TRUE(kHeroFragHandler->getHeroCanTemple());
 }
 
 TEST_F(Heroes, OffersPartnersRefiningAndSouls) {
