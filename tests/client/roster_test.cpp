@@ -112,6 +112,9 @@ TEST_F(Heroes, ShowsWhatAHeroCouldDo) {
     EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));
     g_GameData["TempleInfo"][0].set("Level", 0);
     EXPECT_TRUE(kHeroFragHandler->getHeroCanTemple());
+    EXPECT_TRUE(kHeroFragHandler->getHeroCanStarUp(1001));
+    g_GameData["HeroList"].add({{"HeroBaseInfo", {{"TemplateId", 1}, {"Star", 8}}}});
+    EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1));  // from a common soldier no way leads there
 }
 
 TEST_F(Heroes, OffersPartnersRefiningAndSouls) {

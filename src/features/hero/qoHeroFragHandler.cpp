@@ -48,7 +48,7 @@ bool qoHeroFragHandler::getHeroCanStarUp(int id) const {
     Value info = kHeroHandler->getHeroByTemplateId(id)["HeroBaseInfo"];
     auto& kind = qoHeroTable[id];
     int star = info["Star"].num();
-    if (!info || star >= kind.startMax) return getHeroCanTemple(kind.heroType);
+    if (!info || star >= kind.startMax) return kind.rarity >= ERarityType::S && getHeroCanTemple(kind.heroType);
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Soul, qoHeroStarUpgradeTable[star].gold)) return false;
     if (getHeroFragCount(id) < getHeroComposeNeeds(id).needFrag) return false;
     return info["AwakeLevel"].num() < 1 || canPay(qoHeroAwakeUpgradeTable.at(kind.awakeId, star + 1).item);
