@@ -108,8 +108,13 @@ TEST_F(Heroes, ShowsWhatAHeroCouldDo) {
     hero["HeroBaseInfo"].set("Star", 8);
     EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));
     g_GameData.set("TempleInfo", Value::parse(R"([{"RoomType":1,"Level":200},{"RoomType":2,"Level":0}])"));
-    EXPECT_TRUE(kHeroFragHandler->getHeroCanTemple());  // some room can rise, but not his
+    EXPECT_FALSE(kHeroFragHandler->getHeroCanTemple());  // some room can rise, but not his
     EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1001));
+    g_GameData["TempleInfo"][0].set("Level", 0);
+    EXPECT_TRUE(kHeroFragHandler->getHeroCanTemple());
+    EXPECT_TRUE(kHeroFragHandler->getHeroCanStarUp(1001));
+    g_GameData["HeroList"].add({{"HeroBaseInfo", {{"TemplateId", 1}, {"Star", 8}}}});
+    EXPECT_FALSE(kHeroFragHandler->getHeroCanStarUp(1));  // from a common soldier no way leads there
 }
 
 TEST_F(Heroes, OffersPartnersRefiningAndSouls) {

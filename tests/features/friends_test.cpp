@@ -44,6 +44,16 @@ TEST_F(Friends, AreFoundAskedAndLost) {
     EXPECT_EQ(see<Rows>("friends").count(), 0);
     EXPECT_EQ(see<Digits>("deleted").text, "1/3");
     EXPECT_TRUE(friendsOf(*other).empty());
+
+    for (int i = 0; i < 3; i++) befriend(*player, firstPerson + i);
+    for (int i = 0; i < 2; i++) asks(*player, MSG_ID::WS_Friends_Delete_Req, {{"PlayerId", firstPerson + i}});
+    WS_Friends_GetData_Req();
+    pass(0.3);
+    tap("friends/0/open");
+    EXPECT_EQ(see<Node>("btnDelete").grey, Node::Yes);
+    tap("btnDelete");
+    EXPECT_EQ(said(), "今日删除好友次数已用完");
+    EXPECT_EQ(frontWindow()->name, "FriendInfo");
 }
 
 TEST_F(Friends, ApplicantsAreRefusedOrTakenWhileThereIsRoom) {
@@ -186,6 +196,11 @@ TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {
     EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_Action_Req, {{"PlayerId", firstPerson}, {"ActionType", 7}}), EErrorCode::InvalidId);
     tap("close");
     EXPECT_EQ(see<Button>("interactions/1/btnMeet").title->text, "已互动");
+
+    player->list("Friends").find("Id", other->id()).set("Level", friendRules::TopGoodwill);
+    WS_Friends_GetData_Req();
+    pass(0.3);
+    EXPECT_EQ(see<Label>("interactions/1/points").text, "10");  // there is no next level to reach
 }
 
 TEST_F(Friends, SparringGoesIntoTheirLogAndLeadsBack) {

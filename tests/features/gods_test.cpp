@@ -47,6 +47,20 @@ TEST_F(Gods, TheFirstIsHisFromTheStartAndOthersComeWithChapters) {
     EXPECT_EQ(Value::parse(player->hear(MSG_ID::WS_God_Change_Req, {{"GodId", 2}}).at(0))["Msg"]["RetCode"].num(), EErrorCode::InvalidId);
 }
 
+TEST_F(Gods, OneThatIsTakenBeforeItsWindowOpensIsShownThere) {
+    conquer(*player, qoForceSetTable.getLastLevelId(4), ELevelType::Normal);
+    login();
+    showGodListWnd();
+    tap("btnArrowright");
+    tap("btnSure");
+    ASSERT_EQ(god()["GodId"].num(), 4);
+    showGodWnd();
+    EXPECT_FALSE(see<Node>("slot9").visible);
+    pass(1.5);
+    kGodHandler->updateGodInfo(god());
+    EXPECT_TRUE(see<Node>("slot9").visible);
+}
+
 TEST_F(Gods, AHeldStoneIsCountedOutAndSentOnce) {
     begin({{Type::Item, smallStone, 5}});
     EXPECT_TRUE(see<Node>("canLevelUp").visible);

@@ -135,7 +135,7 @@ TEST(TempleTable, RoomsRiseAsFarAsThePlayerHasCome) {
 }
 
 TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
-    player->gain({{Type::Hero, 1002, 1}, {Type::Hero, 2002, 1}, {Type::Hero, 2009, 1}, {Type::Soul, 0, 5000}});
+    player->gain({{Type::Hero, 1002, 1}, {Type::Hero, 2002, 1}, {Type::Hero, 2009, 1}, {Type::Soul, 0, 1000}});
     for (int hero : {1002, 2002, 2009}) player->gain({Type::HeroFrag, hero, 3});
     infoOf(player->hero(2002)).set("Star", 8);
     be(25);
@@ -151,6 +151,11 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     tap("greatest");
     tap("confirm");
     EXPECT_EQ(see<Digits>("cost").text, "1500");
+    EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");
+    player->gain({Type::Soul, 0, 5000});
+    login();
+    pass(1.5);
+    EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_green.png");
     EXPECT_EQ(see<Label>("exp").text, "0(+90)/30");
     EXPECT_EQ(see<Digits>("nextLevel").text, "3");
     tap("sacrifice");

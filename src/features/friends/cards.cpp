@@ -2,11 +2,13 @@
 #include "PlayerCard.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "features/chat/chat.h"
 #include "features/lineup/embattle.h"
 #include "msg_Friends.h"
 #include "profile.h"
 #include "qoFriendHandler.h"
+#include "rules/friends/friendRules.h"
 
 class qoFriendInfoWnd : public PlayerCard {
 public:
@@ -37,11 +39,14 @@ void qoFriendInfoWnd::init() {
              {"btnFight", [this] { onChallenge(); }}});
 }
 
+static bool mayDelete() { return kFriendHandler->frienddata["FriendsBaseInfo"]["DelCount"].num() < friendRules::DeletionsADay; }
+
 void qoFriendInfoWnd::refresh() {
     Value entry = kFriendHandler->getFriendInfoById(playerId());
     if (!entry) return hide();
     info = entry["PlayerBaseInfo"];
     PlayerCard::refresh();
+    ui->node("btnDelete")->grey = mayDelete() ? AsAbove : Yes;
 }
 
 static void showEmbattleFriend(const Value& player) {
@@ -56,6 +61,7 @@ void qoFriendInfoWnd::onChallenge() {
 }
 
 void qoFriendInfoWnd::onDelete() {
+    if (!mayDelete()) return showBubble("今日删除好友次数已用完");
     hide();
     g_MessageBox.showYesNo("确定删除好友[color=0xff0000]" + profile::nameInMarkup(info["RoleName"]) + "[/color]吗？",
                            {this, [id = playerId()] { WS_Friends_Delete_Req(id); }});

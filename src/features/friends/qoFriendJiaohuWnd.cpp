@@ -22,7 +22,7 @@ void showGoodwill(const Layout& ui, const Value& friendDetail) {
     int level = std::clamp(bond["Level"].num(), 0, TopGoodwill), points = bond["Friendly"].num(), need = getFriendlyByLv(level);
     ui.image("goodwill")->show(goodwillIcon(level));
     ui.image("nextGoodwill")->show(goodwillIcon(level + 1));
-    ui.label("points")->show(fmt::format("{}/{}", points, need));
+    ui.label("points")->show(need > 0 ? fmt::format("{}/{}", points, need) : std::to_string(points));
     ui.bar("progress")->show(need > 0 ? double(points) / need : 1);
 }
 

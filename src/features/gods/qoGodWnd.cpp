@@ -17,6 +17,10 @@
 class qoGodWnd : public qoBaseWnd {
 public:
     void init() override;
+    void present() {
+        refresh();
+        playChange();
+    }
     void refresh() override;
 private:
     void laySlots();
@@ -26,7 +30,7 @@ private:
     std::vector<Layout> slots;
 };
 static Window<qoGodWnd> window("God", FullScreen | Heavy, showGodWnd);
-void showGodWnd() { window.show().refresh(); }
+void showGodWnd() { window.show().present(); }
 
 static Link links[] = {
     {"magic", showGodWnd, EFuncType::God},
@@ -59,9 +63,7 @@ void qoGodWnd::init() {
     ui->onTap("btnLvUp", showGodLevelUpWnd);
     ui->onTap("btnQualityUp", showGodStarUpWnd);
     laySlots();
-    on(Event_Update_GodInfo, [this] {
-        if (std::exchange(kGodHandler->bgodChange, false)) playChange();
-    });
+    on(Event_Update_GodInfo, [this] { playChange(); });
 }
 
 // The first at the top, the others after it as the hands of a clock go.
@@ -115,6 +117,7 @@ void qoGodWnd::refreshSkill(const Layout& slot, const Value& entry) {
 }
 
 void qoGodWnd::playChange() {
+    if (!std::exchange(kGodHandler->bgodChange, false)) return;
     auto god = ui->node("god");
     god->stop();
     god->run().scaleTo(1.5f, 0.2f).scaleTo(1, 0.08f);

@@ -48,27 +48,25 @@ bool qoHeroFragHandler::getHeroCanStarUp(int id) const {
     Value info = kHeroHandler->getHeroByTemplateId(id)["HeroBaseInfo"];
     auto& kind = qoHeroTable[id];
     int star = info["Star"].num();
-    if (!info || star >= kind.startMax) return getHeroCanTemple(kind.heroType);
+    if (!info || star >= kind.startMax) return kind.rarity >= ERarityType::S && getHeroCanTemple(kind.heroType);
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Soul, qoHeroStarUpgradeTable[star].gold)) return false;
     if (getHeroFragCount(id) < getHeroComposeNeeds(id).needFrag) return false;
     return info["AwakeLevel"].num() < 1 || canPay(qoHeroAwakeUpgradeTable.at(kind.awakeId, star + 1).item);
 }
 
-// Surplus fragments of the best heroes feed a room that can still rise.
+// Surplus fragments of the best heroes feed the room of their kind, if it can still rise.
 bool qoHeroFragHandler::getHeroCanTemple(int type) const {
-    if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Soul, templeCost())) return false;
-    bool open = false;
-    for (Value room : g_GameData["TempleInfo"]) {
-        int level = room["Level"].num();
-        if (type && room["RoomType"].num() != type) continue;
-        open = open || (qoTempleTable.find(level + 1) && qoTempleTable[level].requireLvl <= g_Self->getLevel());
-    }
-    if (!open) return false;
+    if (!type)
+        return getHeroCanTemple(ETempleRoomType::Force) || getHeroCanTemple(ETempleRoomType::Intelligence) ||
+               getHeroCanTemple(ETempleRoomType::Tili);
+    Value room = g_GameData["TempleInfo"].find("RoomType", type);
+    int level = room["Level"].num();
+    bool rises = room && qoTempleTable.find(level + 1) && qoTempleTable[level].requireLvl <= g_Self->getLevel();
+    if (!rises || !kWealthHandler->hasEnoughMoney(ECommonAwardType::Soul, templeCost())) return false;
     for (Value hero : heroRoster.list()) {
         int id = hero["HeroBaseInfo"]["TemplateId"].num();
         auto& kind = qoHeroTable[id];
-        if (hero["HeroBaseInfo"]["Star"].num() >= 8 && kind.rarity >= ERarityType::S && (!type || kind.heroType == type) &&
-            getHeroFragCount(id) > 0)
+        if (hero["HeroBaseInfo"]["Star"].num() >= 8 && kind.rarity >= ERarityType::S && kind.heroType == type && getHeroFragCount(id) > 0)
             return true;
     }
     return false;

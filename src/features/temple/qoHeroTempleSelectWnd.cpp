@@ -7,6 +7,7 @@
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "rules/common/constants.h"
 #include "rules/hero/qoHeroTable.h"
@@ -84,7 +85,7 @@ void qoHeroTempleSelectWnd::refresh() {
     getHeroList();
     dropSpent();
     ui->rows("cards")->fill(int(heroes.size()), [this](const Layout& card, int i) { showCard(card, heroes[i]); });
-    double fragments = 0;
+    int fragments = 0;
     for (size_t i = 0; i < MostChoices; i++) {
         auto slot = ui->get<qoItem>("slot" + std::to_string(i + 1));
         slot->visible = i < chosen.size();
@@ -95,7 +96,7 @@ void qoHeroTempleSelectWnd::refresh() {
         fragments += chosen[i].count;
     }
     int required = qoTempleTable[level].requireLvl;
-    ui->digits("cost")->show(templeCost() * fragments);
+    showNeed(*ui->digits("cost"), {ECommonAwardType::Soul, 0, templeCost() * fragments});
     ui->node("price")->visible = g_Self->getLevel() >= required;
     ui->label("limit")->show(g_Self->getLevel() >= required ? "" : fmt::format("({}级继续祭祀)", required));
     ui->node("sacrifice")->grey = chosen.empty() ? Yes : AsAbove;
