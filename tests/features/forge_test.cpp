@@ -11,6 +11,7 @@
 #include "rules/equip/qoEquipTables.h"
 #include "server/heroes/smiths.h"
 #include "support/played.h"
+#include "support/tables.h"
 #include <algorithm>
 
 using Type = ECommonAwardType;
@@ -154,6 +155,17 @@ TEST_F(Forge, LeafsThroughWhatAHeroWears) {
     EXPECT_EQ(see<Label>("name").text, qoItemTable[1040301].name);
 }
 
+TEST_F(Forge, APieceThatAHeroPutsOnMeanwhileIsForgedAsHis) {
+    open(piece(Glaive));
+    EXPECT_EQ(see<Label>("wearer").text, "无");
+    player->hear(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", equipSlot(0, id)}, {"DstSlot", equipSlot(GuanYu, 0)}});
+    login();
+    pass(1.2);
+    EXPECT_EQ(see<Label>("wearer").text, "关羽");
+    tap("upgrade");
+    EXPECT_NE(sent(MSG_ID::WS_Equip_Upgrade_Req).find(R"("HeroTid":2002,"SlotType":1)"), std::string::npos);
+}
+
 TEST_F(Forge, StarsCostStonesAndEndAtTheTop) {
     player->gain({Type::Item, StarStone, 10});
     open(piece(PurpleArmour, R"({"Star":19,"SLucky":1000})"), EEquipForgeTab::StarUp);
@@ -255,6 +267,29 @@ TEST_F(Forge, GemsAreSetReplacedAndTakenOut) {
     tap("btnXie");
     EXPECT_EQ((std::array{owned(RoundGem), owned(BetterRoundGem), owned(DropGem)}), (std::array{1, 1, 1}));
     EXPECT_FALSE(shows("link1"));
+}
+
+namespace {
+struct Shares : Forge {
+    void TestBody() override {}
+    void play() {
+        open(piece(Glaive, R"({"GemList":[{"TemplateId":5020111,"GemShape":1}]})"));
+        EXPECT_TRUE(says(see<Node>("sheet"), " 物攻+5%"));
+        Bonus bonus;
+        addEquipment(Value::list({{{"EEquipType", 1}, {"Equip", now()}}}), bonus);
+        EXPECT_DOUBLE_EQ(bonus.shares[EAttrType::PhysicAttack], 0.05);
+    }
+};
+}
+
+TEST(ForgeTables, AGemMayGiveAShare) {
+    playWith(
+        [](const std::string& table, const std::string&) {
+            std::string changed = table, fixed = "[[5,1,30,0]]";
+            if (size_t at = table.find(fixed); at != table.npos) changed.replace(at, fixed.size(), "[[5,2,0.05,0]]");
+            return changed;
+        },
+        [] { Shares().play(); });
 }
 
 TEST_F(Forge, RollingAsksUntilItIsToldNotTo) {

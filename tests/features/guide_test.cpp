@@ -241,6 +241,18 @@ TEST_F(Guided, WhatARiseHasPassedIsAnnouncedToo) {
     EXPECT_EQ(see<Label>("name").text, "商店");
 }
 
+TEST_F(Guided, NobodyIsLedToADaysAwardThatHeHasTaken) {
+    player->did("BarDraw");  // another award waits
+    reach(8);
+    player->hear(MSG_ID::WS_DailyTask_Complete_Req, {{"TaskType", EDailyTaskType::DailyAward}});
+    login();
+    showMain();
+    ASSERT_TRUE(checkShowNewFuncWndImmRecord(EFuncType::DailyTask));
+    EXPECT_EQ(followToTheEnd(), 1);
+    EXPECT_TRUE(until("Task"));
+    EXPECT_EQ(sent(MSG_ID::WS_DailyTask_Complete_Req), "");
+}
+
 TEST_F(Guided, WhoOwnsNothingIsLedToTheEndOfEachStep) {
     conquer(*player, 60009, ELevelType::Normal);
     for (auto [func, taps] : {std::pair(EFuncType::Tech, 2), {EFuncType::HeroRefresh, 3}, {EFuncType::World, 4}}) {
@@ -403,6 +415,19 @@ TEST_F(Guided, NewsOfHisProgressLeavesTheBookAtItsPage) {
     WS_GuideBook_GetData_Req();
     pass(0.3);
     EXPECT_EQ(see<Label>("lbTitle").text, page);
+}
+
+TEST_F(Guided, WhatTheBookHasCountedStaysWhenItsPiecesAreMelted) {
+    constexpr int Forging = 41;
+    auto highestLevel = [this] {
+        Value book = Value::parse(player->hear(MSG_ID::WS_GuideBook_GetData_Req, Value::record()).at(0))["Msg"]["RetData"]["GuideBook"];
+        return book.find("FuncType", Forging)["AchieveList"].find("Index", 2)["Count"].num();
+    };
+    player->data.set("BagEquipList", Value::list({{{"EquipId", 1}, {"TemplateId", 1010301}, {"Level", 9}}}));
+    EXPECT_EQ(highestLevel(), 9);
+    player->data.set("BagEquipList", Value::list());
+    EXPECT_EQ(highestLevel(), 9);
+    EXPECT_EQ(player->show("GuideBook").find("FuncType", Forging)["AchieveList"].find("Index", 2)["Count"].num(), 9);
 }
 
 TEST_F(Guided, TheBookHoldsEveryFeatureThatIsMarkedForIt) {

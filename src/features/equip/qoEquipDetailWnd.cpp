@@ -19,6 +19,7 @@
 #include "qoBagEquipHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
+#include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <cmath>
@@ -147,9 +148,18 @@ void qoEquipDetailWnd::present(const Value& piece, int wearer, int wanted) {
     ui->get<Scroll>("sheetView")->scrollTo({});
 }
 
+static int wearerOf(const Value& equip) {
+    for (Value hero : heroRoster.list())
+        for (Value worn : hero["EquipList"])
+            if (worn["Equip"]["EquipId"].whole() == equip["EquipId"].whole()) return heroIdOf(hero);
+    return 0;
+}
+
 void qoEquipDetailWnd::refresh() {
-    Value now = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"]);
-    if (now) equip = now;  // what has been spent can still be read
+    if (Value now = kBagEquipHandler->getItemFromHeroBagByItemId(equip["EquipId"])) {  // what has been spent can still be read
+        equip = now;
+        hero = wearerOf(now);  // another window may have put it on somebody, or taken it off
+    }
     if (isOpen(currTab)) showPiece();
     else selectTab(EEquipForgeTab::Upgrade);
 }

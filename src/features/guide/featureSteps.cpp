@@ -48,7 +48,8 @@ static const Stop toBattle{.window = "Embattle", .control = "btnFight"};
 static Script firstDailyTask() {
     Stop claim{
         .window = "Task", .control = "dailyTasks/0/btnGetAward", .act = [] { WS_DailyTask_Complete_Req(EDailyTaskType::DailyAward); }};
-    return {announced(1101, [] { showTaskWnd(ETaskType::Daily); }), tapOn(claim)};
+    bool taken = stateOf(g_GameData["DailyTask"]["TaskList"].find("TaskType", EDailyTaskType::DailyAward)) == Task_Taken;
+    return {announced(1101, [] { showTaskWnd(ETaskType::Daily); }), tapOn(claim, !taken)};
 }
 static qoGuideBase qoGuideDailyTask{GUIDE_STEP_DAILYTASK, {.script = firstDailyTask}};
 

@@ -10,9 +10,8 @@
 
 // ---- What a piece is worth
 
-static Value valueOf(const ItemAttr& attr, double value) {  // shares show as per cent
-    return Value::list({attr.type, attr.addition, attr.addition == EAttrAdditionType::Percent ? value * 100 : value});
-}
+// A share of a tenth reads 10 among a piece's own attributes, and 0.1 among those of its gems.
+constexpr int PerCent = 100, Fraction = 1;
 
 static double resonanceOf(const Value& holes) {
     int pairs = resonantPairs(holes);
@@ -25,16 +24,16 @@ void server::appraise(Value equip) {
     if (auto* step = qoEquipQualityUpgradeTable.find(item.qualityUpgradeId, equip["Quality"].num())) phase = step->attrPhase;
     double factor = phase * (1 + resonance + qoEquipUpStarTable[equip["Star"].num()].addAttrRate);
     Value main = Value::list(), sub = Value::list(), gems = Value::list();
-    auto add = [&](Value& list, const ItemAttr& attr, double value) {
-        list.add(valueOf(attr, value));
+    auto add = [&](Value& list, const ItemAttr& attr, double value, int unit) {
+        list.add(Value::list({attr.type, attr.addition, attr.addition == EAttrAdditionType::Percent ? value * unit : value}));
         if (attr.addition == EAttrAdditionType::Fixed) fv += qoFvAttrTable[attr.type].value * value;
     };
-    for (auto& attr : item.mainAttrList) add(main, attr, (attr.value + attr.grow * (equip["Level"].num() - 1)) * factor);
-    for (auto& attr : item.subAttrList) add(sub, attr, attr.value + attr.grow * equip["CLevel"].num());
+    for (auto& attr : item.mainAttrList) add(main, attr, (attr.value + attr.grow * (equip["Level"].num() - 1)) * factor, PerCent);
+    for (auto& attr : item.subAttrList) add(sub, attr, attr.value + attr.grow * equip["CLevel"].num(), PerCent);
     for (Value hole : equip["GemList"]) {
         if (!hole["TemplateId"].flag()) continue;
         Value attrs = Value::list();
-        for (auto& attr : qoItemTable[hole["TemplateId"].num()].mainAttrList) add(attrs, attr, attr.value);
+        for (auto& attr : qoItemTable[hole["TemplateId"].num()].mainAttrList) add(attrs, attr, attr.value, Fraction);
         gems.add({{"TemplateId", hole["TemplateId"]}, {"AttrList", attrs}});
     }
     equip.set("AttrInfo", {{"MAttr", main}, {"SAttr", sub}, {"Addition", resonance}, {"GemAttr", gems}});
@@ -42,18 +41,18 @@ void server::appraise(Value equip) {
 }
 
 void server::addEquipment(const Value& equipList, Bonus& bonus) {
-    auto add = [&](const Value& attrs) {
+    auto add = [&](const Value& attrs, int unit) {
         for (Value attr : attrs) {
             bool share = attr[1].num() == EAttrAdditionType::Percent;
-            bonus.add(Attr{attr[0].num(), attr[1].num(), share ? attr[2].real() / 100 : attr[2].real()});
+            bonus.add(Attr{attr[0].num(), attr[1].num(), share ? attr[2].real() / unit : attr[2].real()});
         }
     };
     std::map<int, int> suits;
     for (Value slot : equipList) {
         Value info = slot["Equip"]["AttrInfo"];
-        add(info["MAttr"]);
-        add(info["SAttr"]);
-        for (Value gem : info["GemAttr"]) add(gem["AttrList"]);
+        add(info["MAttr"], PerCent);
+        add(info["SAttr"], PerCent);
+        for (Value gem : info["GemAttr"]) add(gem["AttrList"], Fraction);
         suits[itemOf(slot["Equip"]).emboitementId]++;
     }
     for (auto [id, pieces] : suits) {

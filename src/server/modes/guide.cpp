@@ -177,10 +177,11 @@ static const std::map<int, std::vector<Measure>>& pages() {
 static Value entryOf(Player& player, const qoFunctionUnlockRecord& func) {
     auto page = pages().find(func.id);
     if (!func.guideBookTime || page == pages().end()) return {};
-    Value tasks = Value::list();
+    Value tasks = Value::list(), counted = player.own("GuideBookCounted")[std::to_string(func.id)];
     bool done = hasOpened(player, func.id);
     for (auto& measure : page->second) {
-        int index = tasks.size() + 1, need = qoFunctionTaskTable.at(func.id, index).maxCount, count = measure(player);
+        int index = tasks.size() + 1, need = qoFunctionTaskTable.at(func.id, index).maxCount;
+        int count = std::max(measure(player), counted[index - 1].num());
         tasks.add({{"Index", index}, {"Count", std::min(count, need)}});
         done &= count >= need;
     }
@@ -203,8 +204,18 @@ static Value book(Player& player) {  // in the order in which they open
     return entries;
 }
 static Block block("GuideBook", book);
-static Watch watched({.fetch = MSG_ID::WS_GuideBook_GetData_Req, .toldBy = {"WS_GuideBook_"}});
-static Answer data(MSG_ID::WS_GuideBook_GetData_Req, [](Player& player, const Value&) -> Value { return {{"GuideBook", book(player)}}; });
+static Watch watched({.fetch = MSG_ID::WS_GuideBook_GetData_Req, .view = book, .toldBy = {"WS_GuideBook_"}});
+
+// His client asks after each change. What it has been told stays so, though pieces are melted and friends leave.
+static Answer data(MSG_ID::WS_GuideBook_GetData_Req, [](Player& player, const Value&) -> Value {
+    Value all = book(player);
+    for (Value entry : all) {
+        Value counts = Value::list();
+        for (Value task : entry["AchieveList"]) counts.add(task["Count"]);
+        player.own("GuideBookCounted").set(entry["FuncType"].text(), counts);
+    }
+    return {{"GuideBook", all}};
+});
 
 static Answer award(MSG_ID::WS_GuideBook_Award_Req, [](Player& player, const Value& ask) -> Value {
     auto& func = qoFunctionUnlockTable[ask["FuncType"].num()];
