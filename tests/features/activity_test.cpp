@@ -340,6 +340,17 @@ TEST_F(Feasting, TheRebateAndTheBeginnersPackAreGoneOnceTaken) {
     g_Login.channel = EChannelType::qo;
     g_Self->updateGameEnvInfo(g_GameData["GameEnvInfo"]);
     qoGlobalUtil::pay = [](std::string_view order) { EXPECT_TRUE(payOrder(order)); };
+    auto endPackIn = [&](int seconds) {
+        player->own("BeginnerPack").set("End", serverTime() + seconds);
+        send(MSG_ID::WS_ActivityAct_GetData_Req);
+        pass(1);
+    };
+    showActBeginnerWnd();
+    endPackIn(0);  // before his eyes
+    EXPECT_EQ(see<Node>("btnBuy").grey, Node::Yes);
+    tap("btnBuy");
+    EXPECT_EQ(said(), "活动已结束");
+    endPackIn(86400);
     showActBeginnerWnd();
     claim("btnBuy");
     qoGlobalUtil::pay = {};

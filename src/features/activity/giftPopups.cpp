@@ -74,7 +74,8 @@ public:
     void init() override {
         ui = load("xkbi/activity_beginner.xkbi");
         ui->onTap("btnBuy", [this] {
-            buyOffer(pack()["GoodsId"].num());
+            if (isOffered()) buyOffer(pack()["GoodsId"].num());
+            else showBubble("活动已结束");
             hide();
         });
     }
@@ -87,6 +88,7 @@ public:
         ui->image("title")->show(fmt::format("image/activity/beginner/t_{}.png", pack()["IndexId"].num()));
         ui->image("overlay")->show(fmt::format("image/activity/beginner/tt_{}.png", pack()["IndexId"].num()));
         ui->button("btnBuy")->titled(goods ? fmt::format("{}元购买", goods->price) : "购买");
+        ui->node("btnBuy")->grey = isOffered() ? AsAbove : Yes;
         if (isOffered()) ui->label("countdown")->show("倒计时:" + getPassTime3(timeLeft()));
     }
     static bool isOffered() { return pack()["GoodsId"].num() != 0 && timeLeft() > 0; }
