@@ -327,6 +327,16 @@ TEST_F(Feasting, GiftsThatTakeTimeComeOnce) {
     EXPECT_EQ(owned(Type::HeroFrag, 3008), 20);
     EXPECT_FALSE(kGiftHandler->hasCreateDayGift());
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CreateDayAward_Req, {{"Day", 15}}), EErrorCode::ActCreateDayInvalidState);
+
+    showMonthGiftWnd();
+    tap("tab30");
+    moveClock(31 * 86400'000LL);
+    kTimeHandler->setServerTime(serverTime());
+    pass(1.5);
+    EXPECT_EQ(see<Label>("untilEnd").text, "活动已结束");
+    EXPECT_FALSE(see<Node>("dot30").visible);
+    tap("btnGet");
+    EXPECT_EQ(said(), "活动已结束");
 }
 
 TEST_F(Feasting, TheRebateAndTheBeginnersPackAreGoneOnceTaken) {
