@@ -327,6 +327,16 @@ TEST_F(Feasting, GiftsThatTakeTimeComeOnce) {
     EXPECT_EQ(owned(Type::HeroFrag, 3008), 20);
     EXPECT_FALSE(kGiftHandler->hasCreateDayGift());
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CreateDayAward_Req, {{"Day", 15}}), EErrorCode::ActCreateDayInvalidState);
+
+    showMonthGiftWnd();
+    tap("tab30");
+    moveClock(31 * 86400'000LL);
+    kTimeHandler->setServerTime(serverTime());
+    pass(1.5);
+    EXPECT_EQ(see<Label>("untilEnd").text, "活动已结束");
+    EXPECT_FALSE(see<Node>("dot30").visible);
+    tap("btnGet");
+    EXPECT_EQ(said(), "活动已结束");
 }
 
 TEST_F(Feasting, TheRebateAndTheBeginnersPackAreGoneOnceTaken) {
@@ -340,6 +350,17 @@ TEST_F(Feasting, TheRebateAndTheBeginnersPackAreGoneOnceTaken) {
     g_Login.channel = EChannelType::qo;
     g_Self->updateGameEnvInfo(g_GameData["GameEnvInfo"]);
     qoGlobalUtil::pay = [](std::string_view order) { EXPECT_TRUE(payOrder(order)); };
+    auto endPackIn = [&](int seconds) {
+        player->own("BeginnerPack").set("End", serverTime() + seconds);
+        send(MSG_ID::WS_ActivityAct_GetData_Req);
+        pass(1);
+    };
+    showActBeginnerWnd();
+    endPackIn(0);  // before his eyes
+    EXPECT_EQ(see<Node>("btnBuy").grey, Node::Yes);
+    tap("btnBuy");
+    EXPECT_EQ(said(), "活动已结束");
+    endPackIn(86400);
     showActBeginnerWnd();
     claim("btnBuy");
     qoGlobalUtil::pay = {};

@@ -42,23 +42,25 @@ public:
         setGlow(*showShining(*ui, awardsOf(gift.awardList)).at(0), true);
         for (int tab : days) {
             ui->button(fmt::format("tab{}", tab))->selected = tab == day;
-            ui->get<Dot>(fmt::format("dot{}", tab))->show(kGiftHandler->hasCreateDayGiftByDay(tab));
+            ui->get<Dot>(fmt::format("dot{}", tab))->show(!isOver() && kGiftHandler->hasCreateDayGiftByDay(tab));
         }
-        ui->get<Dot>("dotGet")->show(kGiftHandler->hasCreateDayGiftByDay(day));
+        ui->get<Dot>("dotGet")->show(!isOver() && kGiftHandler->hasCreateDayGiftByDay(day));
         ui->button("btnGet")->show(untilDue() > 0 ? "ui/image/common/btn206x80_yellow.png" : "ui/image/common/btn206x80_green.png");
-        ui->node("btnGet")->grey = gift.state == 2 || untilDue() > 0 ? Yes : AsAbove;
+        ui->node("btnGet")->grey = gift.state == 2 || untilDue() > 0 || isOver() ? Yes : AsAbove;
         ui->label("promise")->show(fmt::format("创角满{}天，即可领取", day));
-        ui->label("untilEnd")->show("活动倒计时:" + daysBegun(kGiftHandler->getCreateDayLessTime().activity));
+        ui->label("untilEnd")->show(isOver() ? "活动已结束" : "活动倒计时:" + daysBegun(kGiftHandler->getCreateDayLessTime().activity));
         ui->label("untilDue")->show(untilDue() > 0 ? "领取倒计时：" + daysBegun(untilDue()) : "");
     }
 private:
     static constexpr int days[] = {15, 30};
     static std::string daysBegun(double seconds) { return getExpireTime(86400 + seconds); }
+    static bool isOver() { return kGiftHandler->getCreateDayLessTime().activity < 0; }
     double untilDue() const {
         auto left = kGiftHandler->getCreateDayLessTime();
         return day == 15 ? left.day15 : left.day30;
     }
     void onGetAward() const {
+        if (isOver()) return showBubble("活动已结束");
         if (untilDue() > 0) return showBubble("未达领取天数");
         if (kGiftHandler->getAwardListByDay(day).state == 2) return showBubble("奖励已领取");
         WS_ActivityAct_CreateDayAward_Req(day);
@@ -74,7 +76,8 @@ public:
     void init() override {
         ui = load("xkbi/activity_beginner.xkbi");
         ui->onTap("btnBuy", [this] {
-            buyOffer(pack()["GoodsId"].num());
+            if (isOffered()) buyOffer(pack()["GoodsId"].num());
+            else showBubble("活动已结束");
             hide();
         });
     }
@@ -87,6 +90,7 @@ public:
         ui->image("title")->show(fmt::format("image/activity/beginner/t_{}.png", pack()["IndexId"].num()));
         ui->image("overlay")->show(fmt::format("image/activity/beginner/tt_{}.png", pack()["IndexId"].num()));
         ui->button("btnBuy")->titled(goods ? fmt::format("{}元购买", goods->price) : "购买");
+        ui->node("btnBuy")->grey = isOffered() ? AsAbove : Yes;
         if (isOffered()) ui->label("countdown")->show("倒计时:" + getPassTime3(timeLeft()));
     }
     static bool isOffered() { return pack()["GoodsId"].num() != 0 && timeLeft() > 0; }
