@@ -135,6 +135,8 @@ TEST_F(Forge, WearingNeverDoublesAPiece) {
     refusalOf(MSG_ID::WS_Hero_SwapEquip_Req, {{"SrcHero", GuanYu}, {"DstHero", GuanYu}});
     EXPECT_EQ(player->hero(GuanYu)["EquipList"].size(), 1);
     EXPECT_EQ(player->list("BagEquipList").size(), 0);
+    Value armour = piece(WhiteArmour)["EquipId"], second = piece(Glaive)["EquipId"];
+    EXPECT_NE(refusalOf(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", equipSlot(GuanYu, armour)}, {"DstSlot", equipSlot(0, second)}}), 0);
 }
 
 TEST_F(Forge, LeafsThroughWhatAHeroWears) {

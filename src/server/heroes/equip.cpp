@@ -125,10 +125,10 @@ static Answer wear(MSG_ID::WS_Hero_WearEquip_Req, [](Player& player, const Value
     auto pieceOf = [&](const char* slot) { return ask[slot]["EquipId"].flag() ? player.equip(ask[slot]["EquipId"]) : Value(); };
     Value from = heroOf("SrcSlot"), to = heroOf("DstSlot"), piece = pieceOf("SrcSlot"), other = pieceOf("DstSlot");
     if (!piece && !other) refuse(EErrorCode::InvalidId);
+    if (piece && other && itemOf(piece).subType != itemOf(other).subType) refuse(EErrorCode::ConditionNotMet);
     int type = itemOf(piece ? piece : other).subType;
     if (from) piece = wornAt(from, type);
     if (to) other = wornAt(to, type);
-    if (piece && other && itemOf(piece).subType != itemOf(other).subType) refuse(EErrorCode::ConditionNotMet);
     if (Value fromBag = !from ? piece : !to ? other : Value(); fromBag && !isInBag(player, fromBag)) refuse(EErrorCode::InvalidId);
     if (!exchange(player, from, piece, to, other)) refuse(EErrorCode::ConditionNotMet);
     return {};
