@@ -1,6 +1,8 @@
 // Battles as the player sees and steers them.
 #include "base/clock.h"
+#include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
+#include "features/arena/msg_Arena.h"
 #include "features/battle/battle.h"
 #include "features/battle/msg_Record.h"
 #include "features/battle/qoCombatSystem.h"
@@ -177,6 +179,25 @@ TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
     EXPECT_EQ(see<Node>("hero1").y, 0);
 }
 
+// What the card of a hero offers is what he would do.
+TEST_F(Shown, ACardGlowsForWhoeverCanStrike) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    qoHero& hero = *battle().getHeros(ForceType::Left)[0];
+    for (int i = 0; i < 1200 && !visible("hero1/mpFull"); i++) {
+        frame();
+        if (battle().fighting()) hero.curMp = hero.maxMp;
+    }
+    using enum State;
+    for (State held : {Chenmo, Hunmi, Meihuo, Fengyin, Buqu, ZuociSoul}) {
+        hero.setState(held, true);
+        frame();
+        EXPECT_FALSE(visible("hero1/mpFull") || hero.checkAndExecBigSkill()) << int(held);
+        hero.setState(held, false);
+    }
+    frame();
+    EXPECT_TRUE(visible("hero1/mpFull") && hero.checkAndExecBigSkill());
+}
+
 TEST_F(Shown, WhoWantsToLeaveAWonFightStillSeesWhatItBrought) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
     for (int i = 0; i < 3600 && !reported; i++) frame();
@@ -186,6 +207,20 @@ TEST_F(Shown, WhoWantsToLeaveAWonFightStillSeesWhatItBrought) {
     watch(3);
     ASSERT_TRUE(frontWindow());
     EXPECT_EQ(frontWindow()->name, "BalanceWin");
+}
+
+TEST_F(Shown, AWonDefenceEndsWithTheHeroesWhoHeldOut) {
+    auto owned = [](int id) -> Value { return {{"HeroBaseInfo", {{"TemplateId", id}, {"Level", 9}, {"Quality", 1}}}}; };
+    g_GameData.set("HeroList", Value::list({owned(1001), owned(1002)}));
+    Value record = battleInfo({{.unit = 1001, .hp = 1}}, {{.unit = 1002, .hp = 9e6, .attack = 9e6}});
+    record.set("SelfBaseInfo", Value::list({Value{{"PlayerId", 8}}}));
+    record.set("EnemyBaseInfo", Value::list({g_GameData["BaseInfo"]}));
+    WS_Common_BattleRecord_Req({{"UUID", "7"}, {"Result", 1}});
+    answer(MSG_ID::WS_Common_BattleRecord_Ack, {{"BattleInfo", record}, {"Result", 3}});
+    for (int i = 0; i < 3600 && !visible("btnReturn"); i++) frame();
+    ASSERT_TRUE(frontWindow() && frontWindow()->name == "BalanceWin");
+    EXPECT_EQ(see<Image>("hero1/head").path, qoIconHelper::getHeroIconPath(1002, 0));
+    EXPECT_FALSE(see<Node>("hero1/died").visible);
 }
 
 TEST_F(Shown, AWeaponWithoutEnergySaysSo) {

@@ -152,8 +152,9 @@ void qoBalanceWinWnd::refreshPlayer() {
 // The first hero stands on the right, as in the fight.
 void qoBalanceWinWnd::refreshHeros() {
     for (auto& card : heros) card->visible = false;
-    if (!g_CombatSystem.battle) return;
-    auto& own = g_CombatSystem.battle->result.heros[0];
+    const qoCombat* battle = g_CombatSystem.battle.get();
+    if (!battle) return;
+    auto& own = battle->result.heros[battle->getMyForceType() == ForceType::Left ? 0 : 1];  // he may watch how he has defended himself
     int count = std::min(int(own.size()), 5);
     for (int i = 0; i < count; i++) heros[count - 1 - i]->refresh(own[i].templateId, own[i].mvp, own[i].died);
     layRow({heros.begin(), heros.end()}, 430, 18);

@@ -169,7 +169,7 @@ bool qoCombatHeroUI::canTouch() const {
     if (!g_CombatSystem.battle || !hero || hero->isDie() || hero->curMp < hero->maxMp) return false;
     qoCombat& battle = hero->battle;
     bool held = hero->is(State::Chenmo) || hero->is(State::Hunmi) || hero->is(State::Meihuo) || hero->is(State::Fengyin) ||
-                hero->is(State::ZuociSoul);
+                hero->is(State::Buqu) || hero->is(State::ZuociSoul);
     return !battle.isPvP() && !held && battle.fighting() && battle.getCombatPlayer(getFlipForceType(hero->forceType)).getCurTotalHp() > 0 &&
            !battle.qte.isQteFxVisible() && !battle.qte.getQteTarget();
 }
