@@ -147,4 +147,8 @@ TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {
     showVipLevelUpWnd();
     EXPECT_FALSE(see<Node>("award1").visible);
     EXPECT_EQ(see<Label>("salePrice").text, "180");
+    pass(0.5);
+    goBack();  // by the key, which does what its only button does
+    pass(0.5);
+    EXPECT_EQ(frontWindow()->name, "Vip");
 }

@@ -119,6 +119,19 @@ TEST_F(City, OpensWhatIsUnlocked) {
     EXPECT_TRUE(home->covered);  // nobody draws what nobody sees
 }
 
+TEST_F(City, GreysTheWaysThatAreStillClosed) {
+    for (auto [way, level] : {std::pair("menuTask", 3), {"btnWelfare/button", 5}, {"btnChat", 6}, {"menuFriend", 7}})
+        for (bool open : {false, true}) {
+            g_GameData.set("BaseInfo", {{"Level", open ? level : level - 1}});
+            pass(1.1);
+            EXPECT_EQ(at(way).grey == Node::Yes, !open) << way;
+            tap(way);
+            EXPECT_EQ(frontWindow()->name == std::string("LockTip"), !open) << way;
+            answerNothing();
+            while (frontWindow() != home.get()) frontWindow()->hide(false);
+        }
+}
+
 TEST_F(City, ShowsAWindowASecondTime) {
     tap("Arena");
     answerNothing();

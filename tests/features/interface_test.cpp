@@ -72,6 +72,16 @@ TEST_F(Interface, AQuestionShowsColoursAndNeverTheirMarks) {
     }
 }
 
+TEST_F(Interface, TheBackKeySaysNo) {
+    std::string answered;
+    Node* asker = stage.root.get();
+    g_MessageBox.showYesNo("确定删除好友？", {asker, [&] { answered = "yes"; }}, {asker, [&] { answered = "no"; }});
+    pass(0.3);
+    goBack();
+    EXPECT_EQ(answered, "no");
+    EXPECT_FALSE(frontWindow());
+}
+
 TEST_F(Interface, ARestingFingerIsToldOfStamina) {
     g_GameData =
         Value::parse(R"({"BaseInfo":{"VipLevel":6},"Wealth":{"Tili":57},"CapacityInfo":{"Tili":120},"ExchangeInfo":{"TiliCount":2}})");

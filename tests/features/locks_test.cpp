@@ -3,6 +3,8 @@
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
 #include "features/city/qoFunHelper.h"
+#include "features/shop/shop.h"
+#include "features/task/task.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
 #include "rules/hero/bonds.h"
@@ -61,6 +63,22 @@ TEST_F(Locks, WhatOpenedWhileNobodyCouldTellHimIsToldInTheCity) {
         pass(3);
         tap("finish");
     }
+}
+
+TEST_F(Locks, ATabThatIsStillClosedIsGrey) {
+    struct {
+        EFuncType func;
+        void (*open)();
+        const char* tab;
+    } tabs[] = {{EFuncType::DailyTask, [] { showTaskWnd(ETaskType::Success); }, "tab2"}, {EFuncType::Maze, [] { showShopWnd(); }, "tab4"}};
+    for (auto& [func, open, tab] : tabs)
+        for (int level : {levelOf(func) - 1, levelOf(func)}) {
+            reach(level);
+            open();
+            pass(1);
+            EXPECT_EQ(see<Button>(tab).grey == Node::Yes, level < levelOf(func)) << tab;
+            frontWindow()->hide(false);
+        }
 }
 
 TEST_F(Locks, WhoBeginsAnewUnderHisNameIsToldAnew) {

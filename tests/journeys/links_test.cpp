@@ -77,6 +77,15 @@ TEST_F(Links, OfAllTablesLeadSomewhere) {
     }
 }
 
+TEST_F(Links, TellBeforehandWhetherTheyAreClosed) {
+    g_GameData["BaseInfo"].set("Level", 6);
+    for (auto& name : linksOfTables()) {
+        bool closed = isLinkClosed(name);
+        execLink(name);
+        EXPECT_EQ(arrived() == "LockTip", closed) << name;
+    }
+}
+
 TEST_F(Links, NeedSomebodyToShow) {
     g_GameData.set("HeroList", Value::list());
     g_GameData["GodInfo"].set("SkillList", Value::list());

@@ -113,8 +113,8 @@ qoBaseWnd* frontWindow() {
 
 void goBack() {
     qoBaseWnd* window = frontWindow();
-    for (auto* way : {"close", "back", "known", "btnKnow"})
-        if (auto button = window ? findNode(window, way) : nullptr; button && button->shown())
+    for (auto* way : {"close", "back", "known", "btnKnow", "finish", "left"})  // left: of a question, which says no
+        if (auto* button = window ? dynamic_cast<Button*>(findNode(window, way).get()) : nullptr; button && button->shown())
             return g_Stage->tap(button->toWorld({button->width / 2, button->height / 2}));
     if (window && window->traits & Outside) g_Stage->tap({1, 1});
 }

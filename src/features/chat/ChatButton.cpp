@@ -23,6 +23,7 @@ public:
     void tick(float dt) override {
         Button::tick(dt);
         notify->show(g_Self && kRedPointHandler->hasRedPoint(ERedPointType::Chat));
+        grey = g_Self && qoFunHelper::isLockNoTip(EFuncType::Chat) ? Yes : AsAbove;
     }
 private:
     Ref<Dot> notify;

@@ -10,33 +10,31 @@
 #include "features/task/task.h"
 #include "qoFunHelper.h"
 
-static void openFriends() {
-    if (!qoFunHelper::isLockAndTip(EFuncType::Friends)) kFriendHandler->openFriend();
-}
-static void openTasks() {
-    if (!qoFunHelper::isLockAndTip(EFuncType::MainTask))
-        showTaskWnd(qoFunHelper::isLockNoTip(EFuncType::DailyTask) ? ETaskType::Success : ETaskType::Daily);
-}
+static void openTasks() { showTaskWnd(qoFunHelper::isLockNoTip(EFuncType::DailyTask) ? ETaskType::Success : ETaskType::Daily); }
 
 namespace {
 struct MenuEntry {
     const char *button, *dot;
     int red;
     void (*open)();
+    int lock = 0;  // the feature that must be open
 };
 }
 static const MenuEntry entries[] = {
     {"menuFormation", "notifyFormation", ERedPointType::Formation, [] { showFormationWnd(); }},
     {"menuHero", "notifyHero", ERedPointType::Hero, showHeroListWnd},
     {"menuBag", "notifyBag", ERedPointType::Bag, showBagWnd},
-    {"menuFriend", "notifyFriend", ERedPointType::Friend, openFriends},
-    {"menuTask", "notifyTask", ERedPointType::Task, openTasks},
+    {"menuFriend", "notifyFriend", ERedPointType::Friend, [] { kFriendHandler->openFriend(); }, EFuncType::Friends},
+    {"menuTask", "notifyTask", ERedPointType::Task, openTasks, EFuncType::MainTask},
     {"menuFight", "notifyFight", ERedPointType::GameLevel, [] { showWarPath(ELevelType::Normal); }},
     {"menuPreshow", "notifyPreshow", 0, showHandBoolListWnd},
 };
 
 qoMainMenu::qoMainMenu(const Layout& main) : ui(main) {
-    for (auto& entry : entries) ui.onTap(entry.button, entry.open);
+    for (auto& entry : entries)
+        ui.onTap(entry.button, [&entry] {
+            if (!entry.lock || !qoFunHelper::isLockAndTip(entry.lock)) entry.open();
+        });
     hint = ui.node("spriteHitMe");
     bob(*hint, 5, 2);
 }
@@ -45,7 +43,9 @@ void qoMainMenu::refresh() {
     bool waits = false;
     for (int country = 1; country <= 4; country++) waits |= kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroHandBook, country);
     ui.get<Dot>("notifyPreshow")->show(waits);
-    for (auto& entry : entries)
+    for (auto& entry : entries) {
         if (entry.red) ui.get<Dot>(entry.dot)->show(kRedPointHandler->hasRedPoint(entry.red));
+        ui.node(entry.button)->grey = entry.lock && qoFunHelper::isLockNoTip(entry.lock) ? Node::Yes : Node::AsAbove;
+    }
     hint->visible = g_Self->getLevel() >= 5 && g_Self->getLevel() <= 20;
 }

@@ -65,6 +65,7 @@ struct Shortcut {
     Sign (*look)();
     void (*open)();
     bool shines = false;
+    bool (*closed)() = nullptr;  // to him, so far: a touch tells why
 };
 
 namespace {
@@ -74,6 +75,7 @@ struct Noticed {                                          // since he came
 };
 }
 static Handler<Noticed> noticed;
+template <int func> static bool locked() { return qoFunHelper::isLockNoTip(func); }
 static bool isRebate() { return bool(act("RebateAward")); }
 static bool isFirstCharge() { return !isRebate() && toBuy("FirstBuy"); }
 static bool isCardGift() {
@@ -152,8 +154,9 @@ static Sign osRank() {
     if (contest && left < 0 && std::exchange(noticed->contestEnd, end) != end) WS_ActivityOpenSer_GetData_Req();
     return {contest && left > 0, false, TimeMainBtn(left)};
 }
+static bool isBelowOsRank() { return g_Self->getLevel() < 20; }
 static void openOsRank() {
-    if (g_Self->getLevel() < 20) showBubble("主公达到20级即可参与开服争霸");
+    if (isBelowOsRank()) showBubble("主公达到20级即可参与开服争霸");
     else WS_ActivityOpenSer_GetData_Req();
 }
 
@@ -170,6 +173,7 @@ static Sign kingRoad() {
     if (kKingRoadHandler->isKingRoadOpen()) return {true, kKingRoadHandler->hasKingRoadGift(), TimeMainBtn(end - now())};
     return {true, false, start > now() ? TimeMainBtn(start - now()) + "后开启" : ""};
 }
+static bool isBelowKingRoad() { return kKingRoadHandler->isKingRoadOpen() && g_Self->getLevel() < kKingRoadHandler->levelLimit; }
 static void openKingRoad() {
     if (kKingRoadHandler->isKingRoadOpen()) execLink("kingroad");
     else showKingRoadSubjectWnd();
@@ -182,7 +186,8 @@ static const Shortcut first[] = {
      },
      [] {
          if (!qoFunHelper::isLockAndTip(EFuncType::Activity)) showActivityWnd(1);
-     }},
+     },
+     false, locked<EFuncType::Activity>},
     {"btnGmActivity", "gmActivity", "活动",
      [] {
          return Sign{true, kGmActivityHandler->hasGmActivityGift()};
@@ -237,7 +242,8 @@ static const Shortcut second[] = {
      },
      [] {
          if (!qoFunHelper::isLockAndTip(EFuncType::FriendsBoss)) askFriendBoss();
-     }},
+     },
+     false, locked<EFuncType::FriendsBoss>},
     {"btnLuckCat", "luckCat", "招财猫",
      [] {
          return Sign{kGiftHandler->getBtnLuckCatVisible(), kGiftHandler->hasLuckCat()};
@@ -263,9 +269,9 @@ static const Shortcut second[] = {
          showWorldBoss();
      }},
     {"btnOnline", "online", "在线奖励", online, openOnline},
-    {"btnMainOsRank", "osRank", "开服争霸", osRank, openOsRank},
+    {"btnMainOsRank", "osRank", "开服争霸", osRank, openOsRank, false, isBelowOsRank},
     {"btnBeginner", "beginner", "新手特惠", beginner, showActBeginnerWnd},
-    {"btnKingRoad", "kingRoad", "霸王之业", kingRoad, openKingRoad},
+    {"btnKingRoad", "kingRoad", "霸王之业", kingRoad, openKingRoad, false, isBelowKingRoad},
     {"btnTimeGift", "timeGift", "限时礼包",
      [] {
          return Sign{gm("LimitTimeGift").size() > 0, kGmActivityHandler->getLimitTimeGiftGift()};
@@ -315,6 +321,7 @@ void qoMainWnd_Shortcut::show(Entry& entry) {
     entry.waits = sign.shown && sign.waits;
     if (!sign.shown) return;
     cell.get<Dot>("notify")->show(sign.waits);
+    cell.node("button")->grey = entry.shortcut->closed && entry.shortcut->closed() ? Node::Yes : Node::AsAbove;
     cell.node("clock")->visible = !sign.time.empty();
     cell.label("time")->show(sign.time);
     fitWidth(*cell.label("time"), cell.node("clock")->width - 4);

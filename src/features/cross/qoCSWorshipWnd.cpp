@@ -36,9 +36,7 @@ void showCSWorshipWnd() {
     WS_CrossServer_GetRankInfo_Req();
 }
 
-static Link way("csworship", [] {
-    if (!qoFunHelper::isBuildingLockAndTip(EBuildingType::Worship)) showCSWorshipWnd();
-});
+static Link way("csworship", showCSWorshipWnd, EFuncType::CrossServerRank);
 
 static Value leaders() { return kCrossServerHandler->crossServerRankInfo["RankList"]; }
 static bool mayWorship() { return g_GameData["CrossServerBaseInfo"]["Worship"].num() == 0; }

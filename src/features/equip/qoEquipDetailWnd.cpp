@@ -118,9 +118,12 @@ static void openEquip(EEquipForgeTab tab) {
 }
 
 static Link links[] = {
-    {"equip_compose", [] { openEquip(EEquipForgeTab::Compose); }}, {"equip_cuilian", [] { openEquip(EEquipForgeTab::Cuilian); }},
-    {"equip_emchant", [] { openEquip(EEquipForgeTab::Emchant); }}, {"equip_fate", [] { openEquip(EEquipForgeTab::Upgrade); }},
-    {"equip_starup", [] { openEquip(EEquipForgeTab::StarUp); }},   {"equip_upgrade", [] { openEquip(EEquipForgeTab::Upgrade); }},
+    {"equip_compose", [] { openEquip(EEquipForgeTab::Compose); }},
+    {"equip_cuilian", [] { openEquip(EEquipForgeTab::Cuilian); }, EFuncType::Cuilian},
+    {"equip_emchant", [] { openEquip(EEquipForgeTab::Emchant); }, EFuncType::GemSet},
+    {"equip_fate", [] { openEquip(EEquipForgeTab::Upgrade); }},
+    {"equip_starup", [] { openEquip(EEquipForgeTab::StarUp); }, EFuncType::EquipUpStar},
+    {"equip_upgrade", [] { openEquip(EEquipForgeTab::Upgrade); }},
 };
 
 void disableXilian() {

@@ -17,7 +17,8 @@ void qoYuanzhengHandler::openYuanzheng() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Bgz)) showYuanZhengWnd();
 }
 
-static Link way("bgz", [] { kYuanzhengHandler->openYuanzheng(); });
+static Link way(
+    "bgz", [] { kYuanzhengHandler->openYuanzheng(); }, EFuncType::Bgz);
 
 void qoYuanzhengHandler::updateYuanzhengInfo(const Value& info) const {
     if (!info.isRecord()) return;

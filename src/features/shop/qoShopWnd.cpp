@@ -158,6 +158,7 @@ void qoShopWnd::refresh() {
     stock(*ui, counter().shop);
     showPurse();
     ui->get<Dot>("notifyPurpleShop")->show(kShopHandler->hasPurpleShopGift());
+    tab(EShopTab::Maze)->grey = qoFunHelper::isLockNoTip(EFuncType::Maze) ? Yes : AsAbove;
     ui->get<qoTimeLabel>("refreshTime")->start(kShopHandler->getNextRefreshTime(counter().shop));
 }
 

@@ -72,6 +72,7 @@ void qoTaskWnd::refresh() {
     else showMainTasks();
     ui->get<Dot>("notifySuccess")->show(kTaskHandler->hasFinishTask());
     ui->get<Dot>("notifyDaily")->show(kDailyHandler->hasFinishDaily());
+    tab(ETaskType::Daily)->grey = qoFunHelper::isLockNoTip(EFuncType::DailyTask) ? Yes : AsAbove;
 }
 
 // ---- Rows

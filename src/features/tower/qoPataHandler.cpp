@@ -12,7 +12,8 @@ void qoPataHandler::openPata() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Pata)) showPataWnd();
 }
 
-static Link way("pata", [] { kPataHandler->openPata(); });
+static Link way(
+    "pata", [] { kPataHandler->openPata(); }, EFuncType::Pata);
 
 void qoPataHandler::updatePataInfo(const Value& info) {
     if (!info.isRecord()) return;
