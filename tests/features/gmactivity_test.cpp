@@ -205,6 +205,20 @@ TEST_F(GmRecords, AHeroOfALimitedTimeStaysInSightWhileOthersGo) {
     set(fmt::format(R"({{"LimitTimeHero":[{},{{"ActId":3,"TemplateId":3001}}]}})", second));
     pass(1.1);
     EXPECT_EQ(see<Label>("name").text, qoHeroTable[2002].name);
+    set(R"({"LimitTimeHero":[{"ActId":3,"TemplateId":3001}]})");
+    pass(1.1);
+    EXPECT_FALSE(shownWindow("GmTimeHero"));  // another hero under his finger would be paid for by mistake
+}
+
+TEST_F(GmRecords, TheTurntableGoesWithItsActivity) {
+    set(R"({"CrossTurntable":[{"ActId":1,"OnceCost":100}]})");
+    showGmCrossTurntableWnd();
+    answer(M::WS_ActivityGm_CrossTurntableRank_Ack, Value::record());
+    pass(1.1);
+    ASSERT_TRUE(shownWindow("GmCrossTurntable"));
+    set("{}");
+    pass(2);
+    EXPECT_FALSE(shownWindow("GmCrossTurntable"));
 }
 
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {
