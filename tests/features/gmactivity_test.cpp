@@ -346,6 +346,12 @@ TEST_F(Occasional, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     EXPECT_EQ(buy(2, 4), EErrorCode::NotEnoughCount);
     EXPECT_EQ(buy(2, 3), 0);
     EXPECT_EQ(buy(2, 1), EErrorCode::NotEnoughCount);
+
+    constexpr int Pill = 2030301;  // as many at once as he has gathered
+    player->gain({Type::Item, Pill, 60000});
+    Value trades = waitFor("MutualExchange");
+    EXPECT_EQ(refused(M::WS_ActivityGm_MutualExchange_Req, {{"ActId", trades["ActId"]}, {"Index", 4}, {"Count", 12000}}), 0);
+    EXPECT_EQ(player->count({Type::Item, Pill}), 0);
 }
 
 TEST_F(Occasional, WhatRunsChangesSpoilsAndPrices) {
