@@ -306,6 +306,19 @@ TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     EXPECT_TRUE(until("ItemBatch"));
 }
 
+TEST_F(Feasting, AWindowClosesWithTheOfferThatItIsAbout) {
+    open(Tab::HeroSummon);
+    tap("candidates/0/btnVote");
+    ASSERT_TRUE(shownWindow("ActivityVote"));
+    moveClock(3 * 86400'000);
+    EXPECT_TRUE(until([] { return !shownWindow("ActivityVote"); }, 10));
+
+    showMonthGiftWnd();
+    moveClock(45LL * 86400'000);
+    arrive();
+    EXPECT_TRUE(until([] { return !shownWindow("MonthGift"); }, 2));
+}
+
 TEST_F(Feasting, GiftsThatTakeTimeComeOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_OnlineAward_Req), EErrorCode::ActAwardConditionNotMet);
     for (int gift = 0; gift < 5; gift++) {

@@ -205,6 +205,20 @@ TEST_F(GmRecords, AHeroOfALimitedTimeStaysInSightWhileOthersGo) {
     set(fmt::format(R"({{"LimitTimeHero":[{},{{"ActId":3,"TemplateId":3001}}]}})", second));
     pass(1.1);
     EXPECT_EQ(see<Label>("name").text, qoHeroTable[2002].name);
+    set(R"({"LimitTimeHero":[{"ActId":3,"TemplateId":3001}]})");
+    pass(1.1);
+    EXPECT_FALSE(shownWindow("GmTimeHero"));  // another hero under his finger would be paid for by mistake
+}
+
+TEST_F(GmRecords, TheTurntableGoesWithItsActivity) {
+    set(R"({"CrossTurntable":[{"ActId":1,"OnceCost":100}]})");
+    showGmCrossTurntableWnd();
+    answer(M::WS_ActivityGm_CrossTurntableRank_Ack, Value::record());
+    pass(1.1);
+    ASSERT_TRUE(shownWindow("GmCrossTurntable"));
+    set("{}");
+    pass(2);
+    EXPECT_FALSE(shownWindow("GmCrossTurntable"));
 }
 
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {
@@ -332,6 +346,12 @@ TEST_F(Occasional, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     EXPECT_EQ(buy(2, 4), EErrorCode::NotEnoughCount);
     EXPECT_EQ(buy(2, 3), 0);
     EXPECT_EQ(buy(2, 1), EErrorCode::NotEnoughCount);
+
+    constexpr int Pill = 2030301;  // as many at once as he has gathered
+    player->gain({Type::Item, Pill, 60000});
+    Value trades = waitFor("MutualExchange");
+    EXPECT_EQ(refused(M::WS_ActivityGm_MutualExchange_Req, {{"ActId", trades["ActId"]}, {"Index", 4}, {"Count", 12000}}), 0);
+    EXPECT_EQ(player->count({Type::Item, Pill}), 0);
 }
 
 TEST_F(Occasional, WhatRunsChangesSpoilsAndPrices) {
@@ -611,6 +631,7 @@ TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
 
 TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
     open("LimitTimeAnswer");
+    EXPECT_TRUE(see<Label>("ends").text.ends_with("天")) << see<Label>("ends").text;
     Activity act = running(*player, "LimitTimeAnswer").at(0);
     act.today.set("Correct", 7);
     auto subject = [this] { return first("LimitTimeAnswer")["Subject"]; };

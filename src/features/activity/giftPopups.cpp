@@ -38,6 +38,7 @@ public:
         ui->onTap("btnGet", [this] { onGetAward(); });
     }
     void refresh() override {
+        if (Value all = activityOf("CreateDayAward"); all && !all["ActLeftTm"].flag()) return hide();
         auto gift = kGiftHandler->getAwardListByDay(day);
         setGlow(*showShining(*ui, awardsOf(gift.awardList)).at(0), true);
         for (int tab : days) {

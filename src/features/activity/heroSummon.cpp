@@ -110,6 +110,10 @@ public:
         ui->button("btnOne")->titled(verb + "一次");
         ui->button("btnTen")->titled(verb + "十次");
     }
+    void refresh() override {
+        bool drawing = activityOf("SummonInfo")["State"].num() == 1;
+        if (voting == drawing) hide();  // the other phase has begun
+    }
 private:
     void spend(int tickets) {
         int owned = kWealthHandler->getWealthMoneyByType(ECommonAwardType::VoteTicket);

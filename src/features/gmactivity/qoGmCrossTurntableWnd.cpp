@@ -80,7 +80,7 @@ void qoGmCrossTurntableAwardWnd::present(std::string_view title, const std::vect
 }
 
 void qoGmCrossTurntableAwardWnd::refresh() {
-    ui->node("buttons")->visible = !kGmActivityHandler->isCrossTurntableRankTime();
+    ui->node("buttons")->visible = turntable() && !kGmActivityHandler->isCrossTurntableRankTime();
     ui->label("cost")->show(fmt::format("X{}", costOf(buyType)));
 }
 
@@ -109,6 +109,7 @@ private:
     std::optional<Layout> ui;
     Ref<Node> pointer;
     int restAngle = 1;
+    bool runs = false;  // as it was last seen
     bool spinning = false;
 };
 static Window<qoGmCrossTurntableWnd> window("GmCrossTurntable", FullScreen | EveryFrame, showGmCrossTurntableWnd);
@@ -137,7 +138,11 @@ void qoGmCrossTurntableWnd::init() {
 }
 
 void qoGmCrossTurntableWnd::refresh() {
-    if (!turntable()) return;
+    if (!turntable()) {
+        if (std::exchange(runs, false)) hide();
+        return;
+    }
+    runs = true;
     bool over = kGmActivityHandler->isCrossTurntableRankTime();
     ui->node("turns")->visible = !over;
     ui->node("over")->visible = over;

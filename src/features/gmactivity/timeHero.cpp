@@ -108,11 +108,7 @@ public:
     explicit LeafingWnd(std::string_view kind) : kind(kind) {}
     void init() override;
     void refresh() override;
-    void present(int index) {  // from 1
-        current = index;
-        shownKey.clear();
-        refresh();
-    }
+    void present(int index = 0);  // from 1; without one: where he has left it
     void onSecond() override {
         if (page) page->onSecond();
     }
@@ -135,26 +131,35 @@ void LeafingWnd::init() {
     ui.onTap("right", [this] { leaf(1); });
 }
 
+void LeafingWnd::present(int index) {
+    if (index) current = index;
+    page = nullptr;
+    sheet->clear();
+    refresh();
+}
+
 void LeafingWnd::leaf(int by) {
     int count = gmRecords(kind).size();
     if (count) present((current - 1 + by + count) % count + 1);
     else hide();
 }
 
-// The page stays open while others before it come and go.
+// The page stays open while others come and go, and closes with its own activity: the next one under his finger would be paid for.
 void LeafingWnd::refresh() {
     Value all = gmRecords(kind);
-    for (int i = 0; i < all.size(); i++)
-        if (GmTab{kind, all[i]}.key() == shownKey) current = i + 1;
-    current = std::clamp(current, 1, std::max(all.size(), 1));
-    arrows->visible = all.size() != 1;
-    if (GmTab tab{kind, all[current - 1]}; tab.act && tab.key() != shownKey) {
+    if (!page && all.size()) {
+        GmTab tab{kind, all[std::clamp(current, 1, all.size()) - 1]};
         shownKey = tab.key();
         page = makePage(tab);
         page->alone = true;
-        sheet->clear();
         sheet->add(page);
     }
+    int place = 0;
+    for (int i = 0; i < all.size(); i++)
+        if (GmTab{kind, all[i]}.key() == shownKey) place = i + 1;
+    if (page && !place) return hide();
+    current = place;
+    arrows->visible = all.size() != 1;
     nothing->visible = !page;
     if (page) page->refresh();
 }
@@ -201,7 +206,7 @@ Window<qoTimeHeroListWnd> picker("TimeHeroList", Dark | Outside, showTimeHeroLis
 }
 
 void showGmTimeHeroWnd(int index) { heroes.show().present(index); }
-void showGmTimeGiftWnd() { gifts.show().refresh(); }
+void showGmTimeGiftWnd() { gifts.show().present(); }
 void showTimeHeroListWnd() { picker.show().refresh(); }
 
 static Link way("timehero", [] {

@@ -35,7 +35,7 @@ struct Deal {  // an offer that is asked for so many times, and is still to be h
 Deal::Deal(Player& player, std::string_view kind, const char* list, const Value& ask)
     : player(player), kind(kind), act(asked(player, kind, ask)), offer(recordOf(player, act)[list].find("Index", ask["Index"])),
       times(ask["Count"] ? ask["Count"].num() : 1) {
-    constexpr int MostAtOnce = 9999;
+    constexpr int MostAtOnce = 999'999;  // as many as a client offers where only his stock sets a limit
     if (!offer || times < 1 || times > MostAtOnce) refuse(EErrorCode::InvalidId);
     if (offer["LimitNum"].flag() && offer["ExchangeNum"].num() + times > offer["LimitNum"].num()) refuse(EErrorCode::NotEnoughCount);
 }
