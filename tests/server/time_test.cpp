@@ -87,7 +87,7 @@ TEST_F(Time, AClockThatIsBehindChangesNothing) {
     life.player = life.world.enter(guest().account, 1);  // who has something of everything
     auto come = [&] {
         life.come({M::WS_Login_Game_Req, M::WS_Login_GameComplete_Req, M::WS_Shop_GetShopItems_Req, M::WS_KingRoad_GetBaseInfo_Req,
-                   M::WS_CrossServer_GetData_Req, M::WS_World_GetInfo_Req, M::WS_WorldBoss_GetInfo_Req});
+                   M::WS_CrossServer_GetData_Req, M::WS_World_GetInfo_Req, M::WS_WorldBoss_GetInfo_Req, M::WS_GuideBook_GetData_Req});
     };
     come();
     Value before = Value::parse(life.player->data.json());
