@@ -6,6 +6,7 @@
 #include "client/ui/qoTabWnd.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
+#include "engine/XkScrollbar.h"
 #include "features/battle/qoCombatSystem.h"
 #include "support/Shaken.h"
 #include "tools/samples/samples.h"
@@ -40,7 +41,25 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         return std::move(whole);
     }
     static std::string pathOf(const Node* node) { return node ? pathOf(node->parent()) + "/" + node->name : ""; }
+    // Of what goes on below: by a bar beside the list, or by a row that one of its edges cuts.
+    static bool tellsOfTheRest(Rows& list) {
+        constexpr float InView = 0.9f, Peek = 10;
+        if (list.height >= InView * list.content->height || list.more(Scroll::Up) < Peek) return true;
+        for (auto& beside : list.parent()->children())
+            if (auto* bar = dynamic_cast<XkScrollbar*>(beside.get()); bar && bar->listName == list.name) return true;
+        auto cuts = [&](float edge, Node& row) { return row.toWorld({0, 0}).y < edge && row.toWorld({0, row.height}).y > edge + Peek; };
+        float bottom = list.toWorld({0, 0}).y, top = list.toWorld({0, list.height}).y;
+        for (int i = 0; i < list.count(); i++)
+            if (Node& row = *list[i].root(); cuts(bottom, row) || cuts(top, row)) return true;
+        return false;
+    }
+    static void lookDownLists(const AnyWindow& window, int tab, Node& node) {
+        if (auto* list = dynamic_cast<Rows*>(&node); list && list->shown() && !tellsOfTheRest(*list))
+            ADD_FAILURE() << window.name << " hides rows of " << pathOf(list) << " on tab " << tab;
+        for (auto& child : node.children()) lookDownLists(window, tab, *child);
+    }
     void compare(const AnyWindow& window, int tab) {
+        if (auto* shown = window.shown()) lookDownLists(window, tab, *shown);
         auto before = lookAtAll(window, 0), after = lookAtAll(window, cut());
         for (auto* node : before)
             if (!after.contains(node)) ADD_FAILURE() << window.name << " loses " << pathOf(node) << " on tab " << tab;
