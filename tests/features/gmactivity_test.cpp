@@ -627,6 +627,12 @@ TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
     tap("right");
     EXPECT_EQ(diamonds(), before - 20);
     EXPECT_EQ(see<Label>("resets").text, "可重置次数:2/3");
+    EXPECT_EQ(see<Node>("reset").grey, Node::AsAbove);
+    for (int left = 2; left > 0; left--) {
+        tap("reset");
+        tap("right");
+    }
+    EXPECT_EQ(see<Node>("reset").grey, Node::Yes);
 }
 
 TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {

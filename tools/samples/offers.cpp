@@ -13,7 +13,11 @@
 
 static const Sample samples[] = {
     {"OnlineAward", [] { showOnlineAwardWnd(activityOf("OnlineAward")["AwardList"]); }},
-    {"ActivityVote", [] { showActivityVoteWnd(EActivityConfiType::Vote, 2002); }},
+    {"ActivityVote",
+     [] {
+         bool drawing = activityOf("SummonInfo")["State"].num() == 1;
+         showActivityVoteWnd(drawing ? EActivityConfiType::Draw : EActivityConfiType::Vote, 2002);
+     }},
     {"Wawaji",
      [] {
          showWawajiWnd();

@@ -111,9 +111,10 @@ bool ScratchPage::showCards() {
 
 void ScratchPage::show() {
     showBanner(festiveScene("dusk", "ticket", 3014));
-    int most = act["ResetMax"].num();
-    ui.label("resets")->show(
-        showCards() ? fmt::format("可重置次数:{:.0f}/{}", most - act["ResetCount"].real(), most) : "全部翻开不消耗重置次数。");
+    bool anyCovered = showCards();
+    double most = act["ResetMax"].real(), left = most - act["ResetCount"].real();
+    ui.label("resets")->show(anyCovered ? fmt::format("可重置次数:{:.0f}/{:.0f}", left, most) : "全部翻开不消耗重置次数。");
+    ui.node("reset")->grey = anyCovered && left <= 0 ? Yes : AsAbove;
     ui.digits("tickets")->show(tickets());
     ui.label("cost")->show(act["ResetDiamond"].flag() ? act["ResetDiamond"].text() : "免费");
     ui.rows("prizes")->fill(act["ScratchPrize"], [this](const Layout& row, const Value& prize) { showPrize(row, prize); });
