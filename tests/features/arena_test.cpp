@@ -71,6 +71,18 @@ TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
     EXPECT_EQ(player->done("Arena"), 1);
 }
 
+// A notice, or a new line, may bring his new place before he has left the settlement.
+TEST_F(Arena, ARiseIsShownThoughTheRankingWasToldAnew) {
+    enter(40);
+    player->own("SelfArenaInfo").set("BestRank", 5);
+    challenge("rivals/0/btnFight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    WS_Arena_GetData_Req();
+    tap("btnReturn");
+    ASSERT_TRUE(until("ArenaRankUp"));
+    EXPECT_EQ(see<Digits>("rank").text, "40");
+}
+
 TEST_F(Arena, AChosenOpponentIsFoughtThoughNewOnesHaveBeenDrawn) {
     enter(40);
     tap("rivals/0/btnFight");
@@ -211,14 +223,15 @@ TEST_F(Arena, TakesNoResultThatItHasNotOrdered) {
 }
 
 TEST_F(Game, ARiseCountsDownToTheNewPlace) {
-    for (int rank : {1000, 500}) kArenaHandler->updateArenaBaseInfoData({{"Rank", rank}});
+    kArenaHandler->oldRank = 1000;
+    kArenaHandler->updateArenaBaseInfoData({{"Rank", 500}});
     showArenaRankUp();
     EXPECT_EQ(see<Digits>("rank").text, "1000");
     pass(2.4);
     EXPECT_EQ(see<Digits>("rank").text, "500");
     pass(1.5);
     EXPECT_FALSE(frontWindow());
-    kArenaHandler->updateArenaBaseInfoData({{"Rank", 500}});
+    kArenaHandler->oldRank = 500;
     showArenaRankUp();
     EXPECT_FALSE(frontWindow());
 }
