@@ -353,6 +353,22 @@ TEST_F(Rivals, OfEqualsHeWhoWasThereFirstStandsHigher) {
     EXPECT_NEAR(list[1]["RankInfo"]["ExtraValue"].real(), first + 30 * 3600, 1);
 }
 
+TEST_F(Rivals, NobodyHadYesterdayWhatHeReachedToday) {
+    std::map<int, int> known;
+    double lastLook = ask(MSG_ID::WS_ActivityOpenSer_GetData_Req)["ActivityOp"]["EndTm"].real() - 7 * 86400;  // the server's first hour
+    int risen = 0;
+    for (int day = 0; day < 4; day++, skipHours(24)) {
+        for (Value entry : ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Level}})["RankList"]) {
+            int level = entry["RankInfo"]["RankValue"].num();
+            if (std::exchange(known[entry["PlayerBaseInfo"]["PlayerId"].num()], level) == level) continue;
+            EXPECT_GE(entry["RankInfo"]["ExtraValue"].real(), lastLook) << day << " " << entry.json();
+            risen += day > 0;
+        }
+        lastLook = serverTime();
+    }
+    EXPECT_GT(risen, 0);
+}
+
 TEST_F(Arena, AListedFightKeepsItsReport) {
     enterArena(*player, 20);
     inventArenaPast(*player);
