@@ -71,6 +71,18 @@ TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
     EXPECT_EQ(player->done("Arena"), 1);
 }
 
+// A notice, or a new line, may bring his new place before he has left the settlement.
+TEST_F(Arena, ARiseIsShownThoughTheRankingWasToldAnew) {
+    enter(40);
+    player->own("SelfArenaInfo").set("BestRank", 5);
+    challenge("rivals/0/btnFight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    WS_Arena_GetData_Req();
+    tap("btnReturn");
+    ASSERT_TRUE(until("ArenaRankUp"));
+    EXPECT_EQ(see<Digits>("rank").text, "40");
+}
+
 TEST_F(Arena, AChosenOpponentIsFoughtThoughNewOnesHaveBeenDrawn) {
     enter(40);
     tap("rivals/0/btnFight");
@@ -211,14 +223,15 @@ TEST_F(Arena, TakesNoResultThatItHasNotOrdered) {
 }
 
 TEST_F(Game, ARiseCountsDownToTheNewPlace) {
-    for (int rank : {1000, 500}) kArenaHandler->updateArenaBaseInfoData({{"Rank", rank}});
+    kArenaHandler->oldRank = 1000;
+    kArenaHandler->updateArenaBaseInfoData({{"Rank", 500}});
     showArenaRankUp();
     EXPECT_EQ(see<Digits>("rank").text, "1000");
     pass(2.4);
     EXPECT_EQ(see<Digits>("rank").text, "500");
     pass(1.5);
     EXPECT_FALSE(frontWindow());
-    kArenaHandler->updateArenaBaseInfoData({{"Rank", 500}});
+    kArenaHandler->oldRank = 500;
     showArenaRankUp();
     EXPECT_FALSE(frontWindow());
 }
@@ -338,6 +351,22 @@ TEST_F(Rivals, OfEqualsHeWhoWasThereFirstStandsHigher) {
     EXPECT_EQ(list[0]["PlayerBaseInfo"]["PlayerId"].num(), other->id());
     EXPECT_NEAR(list[0]["RankInfo"]["ExtraValue"].real(), first, 1);
     EXPECT_NEAR(list[1]["RankInfo"]["ExtraValue"].real(), first + 30 * 3600, 1);
+}
+
+TEST_F(Rivals, NobodyHadYesterdayWhatHeReachedToday) {
+    std::map<int, int> known;
+    double lastLook = ask(MSG_ID::WS_ActivityOpenSer_GetData_Req)["ActivityOp"]["EndTm"].real() - 7 * 86400;  // the server's first hour
+    int risen = 0;
+    for (int day = 0; day < 4; day++, skipHours(24)) {
+        for (Value entry : ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Level}})["RankList"]) {
+            int level = entry["RankInfo"]["RankValue"].num();
+            if (std::exchange(known[entry["PlayerBaseInfo"]["PlayerId"].num()], level) == level) continue;
+            EXPECT_GE(entry["RankInfo"]["ExtraValue"].real(), lastLook) << day << " " << entry.json();
+            risen += day > 0;
+        }
+        lastLook = serverTime();
+    }
+    EXPECT_GT(risen, 0);
 }
 
 TEST_F(Arena, AListedFightKeepsItsReport) {

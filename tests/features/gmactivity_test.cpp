@@ -425,6 +425,22 @@ TEST_F(Occasional, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
     EXPECT_EQ(letters.find("位列第"), letters.rfind("位列第"));
 }
 
+TEST_F(Occasional, ThePeopleOfTheTurntableAreOfTheServersThatTheWarKnowsThemBy) {
+    waitFor("CrossTurntable");
+    moveClock(2 * Day);
+    std::map<int, int> servers;
+    for (Value leader : ask(M::WS_CrossServer_GetRankInfo_Req)["RankList"])
+        servers[leader["PlayerBaseInfo"]["PlayerId"].num()] = leader["PlayerBaseInfo"]["ServerId"].num();
+    int met = 0;
+    for (Value turner : ask(M::WS_ActivityGm_CrossTurntableRank_Req)["RankList"]) {
+        auto known = servers.find(turner["PlayerBaseInfo"]["PlayerId"].num());
+        if (known == servers.end()) continue;
+        EXPECT_EQ(turner["Serverid"].num(), known->second);
+        met++;
+    }
+    EXPECT_GT(met, 0);
+}
+
 // ---- Played
 
 struct Festival : Played {
@@ -647,6 +663,7 @@ TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
                 if (subject()["AnswerList"][i]["Content"].text() == row[1].text()) return i + 1;
         return 0;
     };
+    EXPECT_TRUE(see<Label>("ends").text.ends_with("天")) << see<Label>("ends").text;
     tap("sure");
     EXPECT_EQ(said(), "请选择");
     int right = rightOne(), wrong = right % 4 + 1, asked = subject()["QuestionId"].num();

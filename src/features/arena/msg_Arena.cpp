@@ -34,6 +34,7 @@ void WS_Arena_FightStart_Req(Uid opponent) { send(MSG_ID::WS_Arena_FightStart_Re
 static Ack started(MSG_ID::WS_Arena_FightStart_Ack, [](const Value& ack) {
     if (isToldAgain(ack["RetData"]) || !arenaFight.start(ack["RetData"])) return;
     updateOwn(ack["RetData"]);
+    kArenaHandler->oldRank = kArenaHandler->ArenaBaseInfo["Rank"].num();
     sendEvent(Event_Update_Arena);
     sendEvent(Event_ArenaFight_Ack);
 });

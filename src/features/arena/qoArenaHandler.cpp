@@ -27,10 +27,7 @@ void qoArenaHandler::updateArenaInfoData(const Value& info) {
 }
 
 void qoArenaHandler::updateArenaBaseInfoData(const Value& info) {
-    int before = ArenaBaseInfo["Rank"].num();
-    if (!take(ArenaBaseInfo, info, "arenaBaseInfo")) return;
-    oldRank = before;
-    tellSnapshot("ArenaBaseInfo", info);
+    if (take(ArenaBaseInfo, info, "arenaBaseInfo")) tellSnapshot("ArenaBaseInfo", info);
 }
 
 void qoArenaHandler::updateArenaCombatInfoData(const Value& info) {

@@ -17,7 +17,7 @@ struct qoArenaHandler {
     bool canChanllenge() const;  // or he is told why not
 
     Value ArenaBaseInfo, ArenaCombatInfo, PlayerList, RecordList;
-    int oldRank = 0;     // before ArenaBaseInfo was last replaced
+    int oldRank = 0;     // when his last fight began
     int IsBestRank = 0;  // the places by which the last fight raised his best,
     Value AwardList;     // and what it brought
 };

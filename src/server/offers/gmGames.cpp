@@ -5,6 +5,7 @@
 #include "server/host/calendar.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
+#include "server/versus/cross.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -260,9 +261,7 @@ static Answer openBox(M::WS_ActivityGm_GetCrossTurntableBox_Req, [](Player& play
 static Answer ranks(M::WS_ActivityGm_CrossTurntableRank_Req, [](Player& player, const Value&) -> Value {
     Value list = Value::list();
     for (auto& act : running(player, "CrossTurntable"))
-        for (auto [id, times] : rankingOf(act)) {
-            int server = isPerson(id) ? 1 + id % 6 : playerOf(id)->data["ServerId"].num();
-            list.add({{"Rank", list.size() + 1}, {"Times", times}, {"Serverid", server}, {"PlayerBaseInfo", summaryOf(id)}});
-        }
+        for (auto [id, times] : rankingOf(act))
+            list.add({{"Rank", list.size() + 1}, {"Times", times}, {"Serverid", homeServerOf(id)}, {"PlayerBaseInfo", summaryOf(id)}});
     return {{"RankList", list}};
 });

@@ -40,9 +40,11 @@ static int gradeNear(int level) { return std::max(std::min(level, lastGrade().le
 
 // ---- Players as the lists show them
 
+int server::homeServerOf(int player) { return isPerson(player) ? 1 + player % areaCount : playerOf(player)->data["ServerId"].num(); }
+
 static Value summaryAcross(int id) {
     Value info = tipsOf(id);
-    int area = isPerson(id) ? 1 + id % areaCount : playerOf(id)->data["ServerId"].num();
+    int area = homeServerOf(id);
     info.set("ServerId", area);
     info.set("ServerName", areaName(area));
     return info;

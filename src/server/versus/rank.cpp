@@ -11,6 +11,7 @@
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include <algorithm>
+#include <cmath>
 #include <fmt/core.h>
 
 static constexpr int listed = 50, day = 86400, contestDays = 7;
@@ -77,6 +78,12 @@ static Value bookOf(ERankType type) {  // Seen: the people's values and since wh
     return book;
 }
 
+// The people grow in the morning. Who is seen for the first time may have done so a day earlier, but not before there was a server.
+static double reachedSince(int id, bool wasSeen) {
+    double from = wasSeen ? startOfDay(serverDay()) : std::max(serverTime() - 2 * day, shared("Contest")["Start"].real());
+    return std::floor(from + (serverTime() - from) * (id % 97) / 97);
+}
+
 static std::vector<Entrant> entrants(ERankType type) {
     auto& measure = measureOf(type);
     Value seen = bookOf(type)["Seen"];
@@ -84,7 +91,7 @@ static std::vector<Entrant> entrants(ERankType type) {
     for (int id = firstPerson; id < firstPerson + people; id++) {
         Score score = measure.ofPerson(personInfo(id));
         if (seen[id]["Value"].num() != score.value)
-            seen.set(std::to_string(id), {{"Value", score.value}, {"Tm", serverTime() - id % 97 * 1733}});
+            seen.set(std::to_string(id), {{"Value", score.value}, {"Tm", reachedSince(id, bool(seen[id]))}});
         all.push_back({id, score, seen[id]["Tm"].real()});
     }
     for (int id : allPlayers()) {
