@@ -203,7 +203,7 @@ static const Deed deeds[] = {
     {3005, 1, "gathers", [](Field&, qoHero& he) { return he.energy.count == 1; }},
     {3005, 2, "heals by his charges", [](Field&, qoHero& he) { return he.curHp > 7.25e5; }, 0, 1, [](Field&, qoHero& he) { he.energy.addCount(2); }},
     {4021, 0, "drinks, and locks one", [](Field& f, qoHero& he) { return he.curHp > 5e5 && has(f.right(0), BUFF_TYPE_MISC_SUODING) && !has(f.right(1), BUFF_TYPE_MISC_SUODING); }, 1},
-    {4021, 1, "drinks, and charms the weakest", [](Field& f, qoHero& he) { return he.curHp > 5e5 && f.right(2).is(State::Meihuo); }, 1, 1, [](Field& f, qoHero&) { f.right(2).curHp = 5e5; }},
+    {4021, 1, "drinks, and charms the weakest whom she leaves alive", [](Field& f, qoHero& he) { return he.curHp > 5e5 && f.right(2).is(State::Meihuo); }, 1, 1, [](Field& f, qoHero&) { f.right(1).curHp = 1; f.right(2).curHp = 5e5; }},
     {4021, 2, "goes on while she kills", [](Field& f, qoHero&) { return f.right(1).isDie() && f.right(2).curHp < 9e5; }, 0, 1, twoDying},
     {2007, 0, "taunts and takes MP", [](Field& f, qoHero&) { return taunted(f) > 0 && lostMp(f) == taunted(f); }},
     {2007, 1, "throws at those who aren't locked", [](Field& f, qoHero&) { return f.right(0).curMp == 50 && f.right(1).curMp == 52 && has(f.right(2), BUFF_TYPE_MISC_SUODING); }, 0, 1,

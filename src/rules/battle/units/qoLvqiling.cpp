@@ -57,12 +57,10 @@ struct qoLvqiling_0 : LvqilingSkill {
 
 struct qoLvqiling_1 : LvqilingSkill {
     double damageValue = 0;
-
     void initMy() override { aim = {Enemy, Random_5}; }
     void onHit(qoHero&, const Hit& hit) override { damageValue += hit.damage; }
     void play(Cast& cast) override {
         damageValue = 0;
-
         cast.screen()
             .start()
             .at(25_f)
@@ -73,7 +71,9 @@ struct qoLvqiling_1 : LvqilingSkill {
             .then([this] {
                 if (damageValue > 0) heal(*hero, damageValue * 0.5);
                 if (!hero->isAwake()) return;
-                for (qoHero* weak : weakest(hurtList, 1)) createControlBuff(*weak, BUFF_TYPE_CONTROL_MEIHUO);
+                Targets alive = hurtList;
+                std::erase_if(alive, [](qoHero* target) { return target->isDie(); });
+                for (qoHero* weak : weakest(alive, 1)) createControlBuff(*weak, BUFF_TYPE_CONTROL_MEIHUO);
             })
             .tail()
             .lift()
