@@ -48,6 +48,9 @@ void qoBaseSkill::execSkill(bool redo) {
     hurtList.clear();
     thisRoundHitCount = 0;
     action();
+    bool waits = hero->waitingCast && &hero->waitingCast->use == &use;
+    // A passive skill whose condition fails leaves the certain hit to the next one.
+    if (mustViolent && !waits && !use.isActioning() && thisRoundHitCount == 0) hero->nextMustViolent = std::exchange(mustViolent, false);
 }
 
 void qoBaseSkill::immediatelyEnd() {

@@ -360,6 +360,16 @@ TEST(Units, LiubeiAnswersTheFifthCriticalHitOfHisSideAtOnce) {
     }
 }
 
+TEST(Units, KeepASureCriticalHitForASkillThatPlays) {
+    Field field({{.unit = 2010}}, {{.unit = 1}});
+    qoHero& menghuo = field.left();
+    menghuo.setNextRoundViolent();
+    field.turn(field.right(), 0);  // whom he would answer if he were crippled
+    EXPECT_TRUE(menghuo.nextMustViolent);
+    field.turn(menghuo, 0);
+    EXPECT_FALSE(menghuo.nextMustViolent);
+}
+
 TEST(Units, MatengGrowsWithHisWounds) {
     Field field({{.unit = 4012, .awake = 1, .skills = {1, 1, 0, 1, 0}}}, {{1}});
     qoHero &mateng = field.left(), &enemy = field.right();
