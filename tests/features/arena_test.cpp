@@ -123,6 +123,15 @@ TEST_F(Arena, ALossKeepsThePlaceAndConsoles) {
     EXPECT_EQ(rank(), 3);
 }
 
+TEST_F(Arena, ALossConsolesThoughANewLineHasBroughtTheMoneyFirst) {
+    weaken();
+    enter(3);
+    challenge("rivals/0/btnFight");
+    g_GameData["Wealth"].set("Arena", 5);
+    ASSERT_TRUE(settlement("BalanceLose"));
+    EXPECT_EQ(see<Digits>("lbAward").text, "+5");
+}
+
 TEST_F(Arena, ADefenderLosesHisPlaceAndReadsOfIt) {
     auto other = world.enter(1002, 1);
     other->data["BaseInfo"].set("Level", 20);

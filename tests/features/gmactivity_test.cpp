@@ -663,7 +663,7 @@ TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
                 if (subject()["AnswerList"][i]["Content"].text() == row[1].text()) return i + 1;
         return 0;
     };
-    EXPECT_TRUE(see<Label>("ends").text.ends_with("天")) << see<Label>("ends").text;
+    EXPECT_NE(see<Label>("ends").text.find("天"), std::string::npos) << see<Label>("ends").text;
     tap("sure");
     EXPECT_EQ(said(), "请选择");
     int right = rightOne(), wrong = right % 4 + 1, asked = subject()["QuestionId"].num();

@@ -44,7 +44,8 @@ static Ack settled(MSG_ID::WS_Arena_FightResult_Ack, [](const Value& ack) {
     kArenaHandler->IsBestRank = data["IsBestRank"].num();
     kArenaHandler->updateAwardListData(data["AwardList"]);
     kArenaHandler->updateArenaInfoData(data["ArenaInfo"]);
-    int gain = std::max(toInt(data["Wealth"]["Arena"].real() - g_GameData["Wealth"]["Arena"].real()), 0);  // before the wealth is replaced
+    int awarded = data["AwardList"].find("Type", ECommonAwardType::Arena)["Count"].num();  // which a new line may have brought already
+    int gain = std::max(toInt(data["Wealth"]["Arena"].real() - g_GameData["Wealth"]["Arena"].real()), awarded);
     g_Self->kDataChange.update(ack);
     sendEvent(Event_Update_Arena);
     g_GameData.set("balanceData", data["ResultInfo"]);

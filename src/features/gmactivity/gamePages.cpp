@@ -202,7 +202,7 @@ void TimeAnswerPage::showClock() {
     ui.label("wait")->show(toStart >= 0 ? getPassTime3(toStart) : toEnd <= 0 ? "本期活动已结束" : "正在出题");
     if (left > 0)
         ui.label("clock")->show(left > Closing ? "答题倒计时:" + SprintfMMSS(left - Closing) : "下一题倒计时:" + SprintfMMSS(left));
-    ui.label("ends")->show("活动倒计时:" + TimeMainBtn(toEnd));
+    ui.label("ends")->show("活动倒计时:" + (toEnd < 3600 ? SprintfMMSS(toEnd) : getPassTime2(toEnd)));
     for (auto* name : {"answer1", "answer2", "answer3", "answer4", "sure"}) ui.button(name)->enabled = open;
     ui.node("sure")->visible = !won;
     ui.node("won")->visible = won;
