@@ -80,6 +80,19 @@ TEST(Show, EverySkillIsSeen) {
     }
 }
 
+// Xusheng's wall covers his side for three rounds: it is to be seen in every moment of them.
+TEST(Show, AWallStandsWhileItsMotionRepeats) {
+    auto data = stock.skeleton(paths[30170011].path);
+    Pose pose(data);
+    pose.play("animation");
+    for (float t = 0; t < data->lengthOf("animation"); t += 0.03f) {
+        pose.seek(t);
+        float seen = 0;
+        for (auto& piece : data->pieces) seen = std::max(seen, pose.placeOf(piece).alpha);
+        EXPECT_GT(seen, 0.5f) << t;
+    }
+}
+
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
 TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
     struct Struck : qoCombatView {

@@ -6,6 +6,7 @@
 #include "rules/common/motions.h"
 #include "shows.h"
 #include "stock/people/hero.h"
+#include "stock/places/scenery.h"
 #include <algorithm>
 
 using enum SkeletonData::Channel;
@@ -23,8 +24,8 @@ struct Matter {
 static constexpr Matter matters[] = {
     // the first sign that a name holds
     {"受击蓝", "burst_blue", Way::Cut},
-    {"受击 致命 愈伤愈勇 慈心一击", "burst", Way::Cut},
-    {"仁德之怒", "sword", Way::Fall},
+    {"受击 致命 愈伤愈勇 慈心一击 突阵 断阵 破阵", "burst", Way::Cut},
+    {"仁德之怒 剑影", "sword", Way::Fall},
     {"药瓶", "wine", Way::Fall},
     {"木甲咒", "charm", Way::Fall},
     {"虎女破甲", "claw", Way::Cut},
@@ -334,6 +335,12 @@ static Ref<SkeletonData> worn(std::string_view name) {
     return p.data;
 }
 
+// A city's wall behind a whole side, over whose middle it is placed. It repeats, so nothing of it comes or goes.
+static void wall(Puppet& p) {
+    auto paint = [](Canvas& c) { drawWall(c, 4, 136, 512, 108); };
+    p.pulse(p.hang(sketch(520, 140, paint), 0, 66, 158), 0.8f, 0.95f);
+}
+
 // What strikes does so a second and a half before its time is over.
 static float blowOf(std::string_view title, float duration) {
     auto ends = [title](std::string_view role) { return title.ends_with(role); };
@@ -355,6 +362,9 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     } else if (title.ends_with("起手") || title.ends_with("出手")) {
         p.motion("animation", 0.8f);
         gather(p, matter, floor);
+    } else if (title.ends_with("壁垒")) {
+        p.motion("animation", 2);
+        wall(p);
     } else if (title.ends_with("爆炸")) {
         p.motion("animation", blow + 1.1f);
         loom(p, matter, floor, blow);

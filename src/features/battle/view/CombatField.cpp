@@ -229,8 +229,10 @@ void CombatField::bombEffect(const qoHero& caster, ForceType side, Point at, int
     effect->scale = float(row->scale);
     effect->stretchX = isMirrored(id, side) ? -1 : 1;
     effect->ended = [effect = effect.get(), cover] {
-        if (cover->gone) effect->remove();
+        if (cover->gone) effect->run().fadeTo(0, 0.3f).remove();
     };
+    effect->alpha = 0;
+    effect->run().fadeTo(1, 0.3f);
     scene->add(effect, Behind);
     effect->play(row->sequenceName, true, float(row->timeScale));
 }
