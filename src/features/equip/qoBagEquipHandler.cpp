@@ -1,5 +1,4 @@
 #include "qoBagEquipHandler.h"
-#include "base/log.h"
 #include "base/number.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
@@ -128,11 +127,7 @@ bool qoBagEquipHandler::getEquipCanJueXing(const Value& equip) const {
     int quality = equip["Quality"].num(), id = equip["TemplateId"].num(), route = itemOf(equip).qualityUpgradeId;
     if (!equip || quality >= EItemQuality::Black) return false;
     auto* step = route ? qoEquipQualityUpgradeTable.find(route, quality) : nullptr;
-    if (!step) {
-        echo("qoEquipDetail_Compose:refresh invalidId: " + std::to_string(id));
-        return false;
-    }
-    return canPay(step->item) && kEquipFragHandler->getEquipFragCount(id) >= step->frag;
+    return step && canPay(step->item) && kEquipFragHandler->getEquipFragCount(id) >= step->frag;
 }
 
 bool qoBagEquipHandler::getEquipCanCuilian(const Value& equip) const {
