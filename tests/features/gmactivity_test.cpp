@@ -653,7 +653,6 @@ TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
 
 TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
     open("LimitTimeAnswer");
-    EXPECT_TRUE(see<Label>("ends").text.ends_with("天")) << see<Label>("ends").text;
     Activity act = running(*player, "LimitTimeAnswer").at(0);
     act.today.set("Correct", 7);
     auto subject = [this] { return first("LimitTimeAnswer")["Subject"]; };

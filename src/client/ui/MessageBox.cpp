@@ -87,7 +87,9 @@ void qoMessageBox::showYesNo(std::string_view text, const Call& yes, const Call&
 }
 
 void askToPay(const Words& question, const Call& yes) {
-    g_MessageBox.showYesNo(question(), yes);
+    std::string words = question();
+    if (words.empty()) return;
+    g_MessageBox.showYesNo(words, yes);
     box.get().follow(question);
 }
 
@@ -104,6 +106,8 @@ void showMessageNewBoxWnd(std::string_view text, std::string_view title, const C
 }
 
 void askToPay(const Words& question, std::string_view title, const Call& yes, std::string_view yesTitle, std::string_view noTitle) {
-    showMessageNewBoxWnd(question(), title, yes, yesTitle, {}, noTitle);
+    std::string words = question();
+    if (words.empty()) return;
+    showMessageNewBoxWnd(words, title, yes, yesTitle, {}, noTitle);
     newBox.get().follow(question);
 }

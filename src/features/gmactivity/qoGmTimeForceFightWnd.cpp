@@ -107,6 +107,7 @@ public:
 private:
     bool isMarching() const { return fightTime < MarchLock; }
     bool isKilled() const { return timeForceInfo["LeftHpPercent"].real() <= 0; }
+    bool mayBuy() const { return timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num(); }
     Uid actId() const { return timeForceInfo["ActId"].whole(); }
     void showState();
     void showSelf() { self->refresh(g_GameData["BaseInfo"], g_GameData["OfficeBaseInfo"]["OfficeQuality"].num()); }
@@ -179,6 +180,7 @@ void qoGmTimeForceFightWnd::showState() {
     ui->bar("hp")->show(timeForceInfo["LeftHpPercent"].real() / 100);
     ui->label("health")->show(fmt::format("血量剩余:{:g}%", timeForceInfo["LeftHpPercent"].real()));
     ui->label("attacks")->show(fmt::format("攻击次数:{}/{}", timeForceInfo["LeftCount"].num(), timeForceInfo["FightLimit"].num()));
+    ui->node("add")->grey = mayBuy() ? AsAbove : Yes;
     ui->node("alive")->visible = !isKilled();
     ui->node("lastBox")->visible = isKilled();
 }
@@ -242,15 +244,13 @@ void qoGmTimeForceFightWnd::onFight() {
 
 void qoGmTimeForceFightWnd::onAdd() {
     if (!isRunningOrTip(timeForceInfo)) return;
+    if (!mayBuy()) return showBubble("次数已经用完");
     auto question = [this] {
         if (!kGmActivityHandler->isRunning(timeForceInfo)) return std::string();
         return fmt::format("今日已购买挑战次数{}/{}次，本次购买需花费钻石{}。", timeForceInfo["BuyCount"].num(),
                            timeForceInfo["BuyLimit"].num(), timeForceInfo["BuyDiamond"].num());
     };
-    askToPay(question, {this, [this] {
-                            if (timeForceInfo["BuyCount"].num() < timeForceInfo["BuyLimit"].num()) WS_ActivityGm_ForceBuyFight_Req(actId());
-                            else showBubble("次数已经用完");
-                        }});
+    askToPay(question, {this, [this] { WS_ActivityGm_ForceBuyFight_Req(actId()); }});
 }
 
 void qoGmTimeForceFightWnd::goToFight(const TimeForceTeam& team) {

@@ -135,15 +135,15 @@ static void onFight() {
 
 static void onAdd() {
     if (!mayRun()) return;
+    if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") <= 0) return showBubble("已达购买次数上限");
     auto question = [] {
         Value info = forKingBaseInfo();
         if (!isForKingOpen()) return std::string();
         return fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num());
     };
     askToPay(question, [] {
-        if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num())) return showBubble("钻石不足");
-        if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") > 0) WS_ForKing_BuyCombatNum_Req();
-        else showBubble("已达购买次数上限");
+        if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, forKingBaseInfo()["BuyCost"].num())) WS_ForKing_BuyCombatNum_Req();
+        else showBubble("钻石不足");
     });
 }
 

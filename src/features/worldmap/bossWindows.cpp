@@ -53,6 +53,7 @@ void challenge() {
 }
 
 void buyFight() {
+    if (tellGone()) return;
     auto* vip = qoVipTable.find(g_Self->getVipLevel());
     int limit = vip ? vip->worldBoss : 1;
     auto bought = [] { return self()["BuyCount"].num(); };
