@@ -7,10 +7,11 @@ static double now() { return double(millisecondNow()) / 1000; }
 
 double qoTimeLabel::left() const { return end < 0 ? 0 : std::max(0.0, end - now()); }
 
-// Whoever starts it again with each refresh may find the time over a moment before the label does, which has yet to tell.
+// Whoever starts it again with each refresh may find the time over a moment before the label does, which has yet to tell. What ended while
+// the label couldn't be seen is no news.
 void qoTimeLabel::start(double seconds) {
-    constexpr double Moment = 0.5;
-    if (seconds <= 0 && end >= 0 && left() < Moment) {
+    constexpr double Early = 0.5, Late = 2;
+    if (seconds <= 0 && end >= 0 && left() < Early && now() - end < Late) {
         end = now();
         return;
     }

@@ -34,6 +34,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     system.mode = this;
     system.beganInLineUp = shownWindow("Embattle");
     system.ack = ack;
+    system.begun.insert(record["RandomSeed"].num());
     system.view = combatView();
     more.speed = system.speed;
     more.autoCombat = alwaysAuto || system.autoCombat;

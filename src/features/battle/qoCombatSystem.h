@@ -9,6 +9,7 @@
 // The combat window asks for a frame after the other; what it shows it is told through a qoCombatView.
 #pragma once
 #include "rules/battle/qoCombat.h"
+#include <set>
 
 class CombatMode {
 public:
@@ -51,6 +52,7 @@ public:
     Value ack, balanceAckData, awardList;
     int result = 0, awardRank = 0, backupRoleLevel = 0;
     bool beganInLineUp = false;
+    std::set<int> begun;  // the seeds of all of them, since the program started
 private:
     friend class CombatMode;
     enum class Phase {

@@ -15,8 +15,7 @@ void reportFight(MSG_ID request, const qoCombat& battle, Value fields) {
 }
 
 bool isToldAgain(const Value& start) {
-    Value seed = start["BattleInfo"]["RandomSeed"];
-    return seed && seed == g_CombatSystem.ack["BattleInfo"]["RandomSeed"] && !g_WsMsgHandler->wasAsked;
+    return !g_WsMsgHandler->wasAsked && g_CombatSystem.begun.contains(start["BattleInfo"]["RandomSeed"].num());
 }
 
 void sendSigned(MSG_ID request, Value fields) {

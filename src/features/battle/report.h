@@ -8,5 +8,5 @@
 class qoCombat;
 
 void reportFight(MSG_ID request, const qoCombat& battle, Value fields);
-bool isToldAgain(const Value& start);           // after a lost line, the answer that began the last fight or the one under way
+bool isToldAgain(const Value& start);           // after a lost line, an answer that has begun its fight already
 void sendSigned(MSG_ID request, Value fields);  // a result that has other fields: they and their Sign

@@ -31,7 +31,10 @@ qoLegionHandler::qoLegionHandler() : lastSecond(clockNow()) {}
 void qoLegionHandler::onSecond() {
     double passed = clockNow() - lastSecond;  // often more than one: slow frames, or a game in the background
     lastSecond += passed;
-    if (Value own = legionInfo(); own["LeftTm"].num() > 0) own.set("LeftTm", std::max(own["LeftTm"].real() - passed, 0.0));
+    Value own = legionInfo();
+    double left = own["LeftTm"].real();
+    if (left > 0 && left == waitLeft) own.set("LeftTm", std::max(left - passed, 0.0));  // what has just been told is counted from now on
+    waitLeft = own["LeftTm"].real();
     hasNotify = legionDetail && !qoFunHelper::isBuildingLockNoTip(EBuildingType::Legion) &&
                 (hasNotifyTrain() || hasNotifyRolling() || hasNotifyWelfare() || hasNotifyHongbao() || hasBossFight() ||
                  hasBossAwardGet() || hasNotifyLegionWar() || hasNotifyDispute() || hasNotifyDinner());

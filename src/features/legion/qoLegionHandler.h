@@ -60,7 +60,7 @@ public:
     bool firstOpenLegion = false;   // he has seen the announcement since he came
     Function<void()> onceKnown;     // waits for the detail
 private:
-    double lastSecond;
+    double lastSecond, waitLeft = 0;
 };
 extern Handler<qoLegionHandler> kLegionHandler;
 

@@ -44,11 +44,12 @@ void qoLegionMemInfoWnd::init() {
 
 void qoLegionMemInfoWnd::refresh() {
     if (!g_Self->hasLegion()) return hide();
-    if (Value member = kLegionHandler->getMember(playerId())) info = (data = member)["PlayerBaseInfo"];
+    Value member = kLegionHandler->getMember(playerId());
+    if (member) info = (data = member)["PlayerBaseInfo"];
     PlayerCard::refresh();
     ui->digits("donate")->show(kLegionHandler->getDonateValue(playerId()));
     auto manage = ui->button("btnManage");
-    manage->enabled = kLegionHandler->myOffice() == Office::Leader;
+    manage->enabled = member && kLegionHandler->myOffice() == Office::Leader;
     manage->grey = manage->enabled ? AsAbove : Yes;
 }
 
