@@ -7,6 +7,8 @@
 #include "features/battle/msg_Record.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
+#include "features/battle/report.h"
+#include "features/battle/view/combatWindow.h"
 #include "features/battle/view/qoCombatBubble.h"
 #include "rules/battle/randomBattle.h"
 #include "rules/common/errors.h"
@@ -230,6 +232,16 @@ TEST_F(Shown, AWeaponWithoutEnergySaysSo) {
     watch(8);
     ::tap("btnLegendTouch");
     EXPECT_EQ(said(), "神兵能量不足");
+}
+
+TEST_F(Shown, AFightThatHeHasLeftBeginsNoMoreThoughAnotherCameBetween) {
+    Value first = order(randomBattle(5).record), second = order(randomBattle(6).record);
+    EXPECT_FALSE(isToldAgain(first));
+    for (auto& start : {first, second}) {
+        ASSERT_TRUE(level.start(start));
+        leaveCombat();
+    }
+    EXPECT_TRUE(isToldAgain(first));
 }
 
 TEST_F(Shown, ATestBattleNeedsNoServer) {

@@ -6,8 +6,6 @@
 #include "client/ui/Scene.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
-#include "features/arena/msg_Arena.h"
-#include "features/arena/qoArenaHandler.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
@@ -378,21 +376,6 @@ TEST_F(News, ABattleThatIsLeftLeadsBackToItsOwnLobby) {
     pass(3);
     EXPECT_EQ(front(), "GmTimeForceFight");
     EXPECT_EQ(differences(), "");
-}
-
-TEST_F(News, AFightThatHeHasLeftNeverBeginsByItself) {
-    ASSERT_TRUE(follow("@arena btnFight btnFight btnFight Combat:btnPause btnExit"));
-    pass(3);
-    WS_Arena_RecordList_Req();
-    pass(1);
-    WS_Common_BattleRecord_Req(kArenaHandler->RecordList[0]);
-    pass(3);
-    ASSERT_EQ(front(), "Combat");  // another one, so that the last fight was this
-    ASSERT_TRUE(follow("Combat:btnPause btnExit"));
-    ASSERT_TRUE(findCity());
-    cut();
-    settle();
-    EXPECT_EQ(front(), "Main");
 }
 
 TEST_F(News, AFightThatCameLateCostsOnceAndIsSettled) {
