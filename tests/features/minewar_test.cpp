@@ -305,8 +305,8 @@ TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     seat(2, market, 1);
     EXPECT_EQ(raid(2, farm), EErrorCode::ConditionNotMet);
     settleAtMine(*player, capital, serverTime());
-    for (auto [area, point] : {std::pair(1, farm), {2, market}, {6, farm}})
-        EXPECT_EQ(raid(area, point), EErrorCode::ConditionNotMet) << area;
+    for (auto [area, point] : {std::pair(1, farm), {6, farm}}) EXPECT_EQ(raid(area, point), EErrorCode::ConditionNotMet) << area;
+    EXPECT_EQ(raid(2, market), EErrorCode::MineWarPointDataChanged);
     EXPECT_EQ(raid(areaCount + 1, farm), EErrorCode::InvalidId);
     waitUntil(15);
     EXPECT_EQ(raid(2, farm), EErrorCode::NotOpen);

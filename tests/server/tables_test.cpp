@@ -1,4 +1,5 @@
 // A table without the row that a feature relies on ends no server and keeps nobody out.
+#include "base/clock.h"
 #include "server/legion/legions.h"
 #include "server/modes/campaign.h"
 #include "support/tables.h"
@@ -6,8 +7,8 @@
 
 using M = MSG_ID;
 
-static constexpr const char* emptied[] = {
-    "vipShop.tsv", "office.tsv", "godBase.tsv", "mapPoint.tsv", "danGrading.tsv", "ladder.tsv", "fvAttr.tsv", "friendBoss.tsv"};
+static constexpr const char* emptied[] = {"vipShop.tsv", "office.tsv", "godBase.tsv",    "mapPoint.tsv", "danGrading.tsv",
+                                          "ladder.tsv",  "fvAttr.tsv", "friendBoss.tsv", "mineNode.tsv"};
 
 namespace {
 struct Poor : Served {
@@ -25,6 +26,10 @@ struct Poor : Served {
         for (auto request : {M::WS_LegionWar_MapInfo_Req, M::WS_CrossServer_MatchFightStart_Req})
             EXPECT_EQ(refused(request), EErrorCode::NotOpen) << nameOf(request);
         for (auto& [request, answer] : Answer::all()) send(request);
+        for (int hour = 0; hour < 6; hour++) {  // and the world goes on
+            moveClock(3'600'000);
+            send(M::WS_Login_GameComplete_Req);
+        }
     }
 };
 }

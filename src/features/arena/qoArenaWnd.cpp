@@ -121,7 +121,8 @@ void qoArenaWnd::refreshCombatInfo() {
     if (!combat) return;
     double left = combat["MaxCombatCount"].real() - combat["CombatCount"].real();
     ui->digits("count")->show(fmt::format("{:.0f}/{}", left, combat["MaxCombatCount"].num()));
-    ui->button("btnReset")->grey = left > 0 ? Yes : AsAbove;
+    bool isSpent = combat["ResetCount"].num() >= qoVipTable[g_Self->getVipLevel()].arenaResetNum;
+    ui->button("btnReset")->grey = left > 0 || isSpent ? Yes : AsAbove;
 }
 
 void qoArenaWnd::refreshRoleInfo() {
@@ -151,7 +152,7 @@ void qoArenaWnd::showWhoSpeaks() {
 // ---- What the player does
 
 void qoArenaWnd::onCountReset() {
-    if (ui->button("btnReset")->grey == Yes) return showBubble("请主公先把剩余挑战次数使用完,再来补满次数吧!");
+    if (kArenaHandler->hasArenaCanFight()) return showBubble("请主公先把剩余挑战次数使用完,再来补满次数吧!");
     auto done = [] { return kArenaHandler->ArenaCombatInfo["ResetCount"].num(); };
     int limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum;
     if (done() >= limit) return showBubble("今日重置次数已用完");

@@ -171,6 +171,7 @@ void qoLevelSweepWnd::updateButtons() {
     btnOne->visible = (runs <= 1 || at.mode != ELevelType::Normal) && !autoSweep && !usedUp();
     btnTen->visible = runs >= 10 && !autoSweep && at.mode == ELevelType::Normal;
     btnReset->visible = usedUp();
+    btnReset->grey = resetsLeft(at) == 0 ? Yes : AsAbove;
 }
 
 void qoLevelSweepWnd::onFrameUpdate(double) {

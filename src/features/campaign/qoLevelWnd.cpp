@@ -110,6 +110,7 @@ void qoLevelWnd::updateSweep() {
     entries->show(fmt::format("今日可挑战次数:{}/{}", std::max(left, 0), most));
     btnAttack->visible = !daily || left > 0;
     btnReset->visible = daily && left <= 0;
+    btnReset->grey = resetsLeft(at) == 0 ? Yes : AsAbove;
     resets->visible = btnReset->visible && swept && resetsLeft(at) >= 0;
     resets->show(fmt::format("(今日可重置{}次)", resetsLeft(at)));
     btnSweep->visible = btnBatchSweep->visible = swept && btnAttack->visible && at.mode != ELevelType::Nightmare;

@@ -48,6 +48,7 @@ void qoWarForceTeam::showEntries() {
     ui.label("resets")->show(resetsLeft(at) < 0 ? "" : fmt::format("(可重置{}次)", resetsLeft(at)));
     ui.node("entries")->visible = ui.node("btnAttack")->visible = left > 0;
     ui.node("resets")->visible = ui.node("btnReset")->visible = left == 0;
+    ui.node("btnReset")->grey = resetsLeft(at) == 0 ? Node::Yes : Node::AsAbove;
 }
 
 // ---- Sweeps: with both cards, for whoever has mastered the third chapter after this one

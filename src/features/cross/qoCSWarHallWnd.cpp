@@ -176,6 +176,7 @@ void qoCSWarHallWnd::showFights() {
     ui->label("appointments")->show("剩余次数:" + textOf(appointmentsLeft()));
     ui->label("matches")->show(fmt::format("次数:{}/{}", countOf("MatchNum"), countOf("MatchMaxNum")));
     ui->node("btnAppoint")->grey = appointmentsLeft() > 0 ? AsAbove : Yes;
+    ui->node("btnAdd")->grey = countOf("CombatBuyNum") < qoVipTable[g_Self->getVipLevel()].csCombatBuyNum ? AsAbove : Yes;
     ui->node("btnRandom")->grey = countOf("MatchNum") > 0 ? AsAbove : Yes;
     ui->get<qoTimeLabel>("recovery")->start(secondsUntil(counts["MatchRecoverTm"]));
     for (int i = 0; i < DAN_RACE_FIGHTS; i++) {

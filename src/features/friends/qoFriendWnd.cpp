@@ -160,7 +160,7 @@ void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
         Uid id = showPlayer(row, info);
         showLastSeen(row, info);
         row.digits("power")->show(info["FV"].real());
-        if (applied.contains(id)) spend(*row.button("btnAdd"));
+        if (applied.contains(id) || kFriendHandler->getFriendInfoById(id)) spend(*row.button("btnAdd"));
         row.onTap("btnAdd", [this, id, button = row.button("btnAdd").get()] {
             applied.insert(id);
             spend(*button);

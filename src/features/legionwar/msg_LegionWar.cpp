@@ -49,10 +49,17 @@ static Ack signUps(MSG_ID::WS_LegionWar_ApplyList_Ack, [](const Value& ack) {
     if (makeWay()) showLegionWarJoinWnd();
 });
 
-void WS_LegionWar_ResultInfo_Req() { send(MSG_ID::WS_LegionWar_ResultInfo_Req); }
+void WS_LegionWar_ResultInfo_Req() {
+    war->openResultWnd = true;
+    send(MSG_ID::WS_LegionWar_ResultInfo_Req);
+}
 static Ack outcome(MSG_ID::WS_LegionWar_ResultInfo_Ack, [](const Value& ack) {
+    war->openResultWnd = false;
     war->updateResultInfoData(ack["RetData"]);
     if (makeWay()) showLegionWarResultWnd();
+});
+static Mishap untold([](Mishap::Kind kind) {  // the map has closed for it
+    if (std::exchange(war->openResultWnd, false) && kind == Mishap::NewLine && g_Self->hasLegion()) WS_LegionWar_ResultInfo_Req();
 });
 
 // ---- The map

@@ -284,6 +284,7 @@ bool qoLegionWarBattleFieldWnd::onBack() {
 void qoLegionWarBattleFieldWnd::onFight() {
     if (fight.left() > 0) return;
     if (isExhausted()) return showBubble("攻击次数不足");
+    if (!hasTarget()) return showBubble("没有可以进攻的对手");
     fight.start();
     WS_LegionWar_FightStart_Req();
 }

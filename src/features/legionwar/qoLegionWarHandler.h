@@ -35,9 +35,10 @@ public:
     Value warFightStartAckData, warFightBossStartAckData;  // one of them at most
     double HurtHp = 0;                                     // of the last fight against a boss
 
-    bool openMapWnd = false, openForceWnd = false, openBattleWnd = false;  // the next answer of that kind opens its window
-    bool fromGrounds = false;                                              // of the legion: there he goes back to
-    bool firstFight = false;                                               // he has gone to the war since he came
+    bool openMapWnd = false, openForceWnd = false, openBattleWnd = false,
+         openResultWnd = false;  // the next answer of that kind opens its window
+    bool fromGrounds = false;    // of the legion: there he goes back to
+    bool firstFight = false;     // he has gone to the war since he came
 private:
     void keepAchievements(const Value& list);
     Value achieved, achievedIn;  // and when that war began

@@ -30,15 +30,16 @@ static int additionOf(const Player& player, int hall, const Value& position) {
 }
 
 static Value hallInfo(Player& player) {
+    Value all = Value::list();
     for (Value hall : halls(player)) {
         Value attrs = Value::list();
         for (Value position : hall["HeroSoulList"]) {
             int type = soulAttrOf(position["Position"].num()), value = additionOf(player, hall["HallId"].num(), position);
             attrs.add({{"Position", position["Position"]}, {"AttrType", type}, {"AttrValue", value}});
         }
-        hall.set("HeroAddAttrList", attrs);
+        all.add({{"HallId", hall["HallId"]}, {"HeroSoulList", hall["HeroSoulList"]}, {"HeroAddAttrList", attrs}});
     }
-    return player.own("HeroSoulHallInfo");
+    return {{"HeroSoulHallList", all}};
 }
 
 static Block soulHall("HeroSoulHallInfo", hallInfo);

@@ -339,27 +339,27 @@ std::vector<Legion> War::rankedLegions(int force) const {
     return all;
 }
 
-template <class Row> static const Row& rowFor(const Table<Row>& table, int rank) {  // a row holds up to the next one's rank
+template <class Row> static const Row& rowFor(const Table<Row>& table, std::string_view name, int rank) {  // it holds up to the next one's
     const Row* found = table.begin();
     for (auto& row : table)
         if (row.rank <= rank) found = &row;
-    return *found;
+    return neededRow(table, name, found);
 }
 
 static void reward(const War& war, const Fighter& fighter, int rank) {
     bool won = fighter.force() == war.data["Winner"].num();
-    auto& own = rowFor(qoWarPlayerScoreAwardTable, rank);
+    auto& own = rowFor(qoWarPlayerScoreAwardTable, "config/legionWar/balancePlayerRank", rank);
     owe(fighter.id(), "军团战个人奖励", fmt::format("主公本轮获得{}战功，位列本方第{}名。", fighter["DKP"], rank),
         won ? own.awardList : own.failAwardList);
 
     auto all = war.rankedLegions();
     auto legion = std::ranges::find(all, fighter["LegionId"], &Legion::id);
     int office = ELegionOffice::Member, place = int(legion - all.begin()) + 1;
-    auto& side = rowFor(qoWarForceWinAwardTable, won ? 1 : 2);
+    auto& side = rowFor(qoWarForceWinAwardTable, "config/legionWar/balanceForceRank", won ? 1 : 2);
     if (legion != all.end()) {  // it may have ended before the war
         office = legion->officeOf(fighter.id());
         owe(fighter.id(), "军团战军团奖励", fmt::format("主公的军团本轮战功位列第{}名。", place),
-            rowFor(qoWarLegionScoreAwardTable, place).awardList);
+            rowFor(qoWarLegionScoreAwardTable, "config/legionWar/balanceLegionRank", place).awardList);
     }
     owe(fighter.id(), "军团战阵营奖励", won ? "我方大获全胜，特此犒赏三军。" : "胜败乃兵家常事，请主公整军再战。",
         office == ELegionOffice::Leader ? side.awardList3

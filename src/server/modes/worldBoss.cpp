@@ -45,7 +45,7 @@ struct Hunt {
     double falls() const;  // by the people, if nobody else strikes him
     double died() const { return kept["DeadTm"].flag() ? kept["DeadTm"].real() : serverTime() >= falls() ? falls() : 0; }
     double over() const { return kept["DeadTm"].flag() ? kept["DeadTm"].real() : std::min(falls(), at(hours().end)); }
-    bool isOpen() const { return serverTime() >= at(hours().start) && serverTime() < over(); }
+    bool isOpen() const { return boss() && serverTime() >= at(hours().start) && serverTime() < over(); }
     int boss() const;
     void wound(int player, double hurt, double share);
     std::vector<Hunter> ranking() const;
@@ -67,7 +67,7 @@ double Hunt::progress() const {
 
 int Hunt::boss() const {
     Value all = bossSettings()["bossList"]["boss"];
-    return all[day % all.size()].num();
+    return all.size() ? all[day % all.size()].num() : 0;
 }
 
 void Hunt::wound(int player, double hurt, double share) {

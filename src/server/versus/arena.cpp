@@ -201,7 +201,8 @@ static void spendChallenge(Player& player) {
 static std::vector<Award> fightAwards(bool won) { return awardsIn(setting(won ? "winAwardList" : "failAwardList")); }
 
 static Answer start(MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Value& ask) -> Value {
-    Value order = openDuel(player, arenaFight, opponentOf(player, ask));
+    int opponent = opponentOf(player, ask);
+    Value order = openDuel(player, arenaFight, opponent, {{"Place", placeOf(opponent)}});
     spendChallenge(player);
     Value info = ownInfo(player);
     info.set("BattleInfo", order);
@@ -232,7 +233,9 @@ static void remember(Player& player, const Value& fight, const Value& summary, i
 static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = arenaFight.close(player, ask), own = player.own("SelfArenaInfo");
     bool won = fight["Stars"].num() > 0;
-    int opponent = fight["Opponent"].num(), before = placeOf(player.id()), after = won ? std::min(before, placeOf(opponent)) : before;
+    // He wins the place for which he has fought, whoever holds it by now; a fight of an older save doesn't name it.
+    int opponent = fight["Opponent"].num(), before = placeOf(player.id()), held = placeOf(opponent);
+    int after = won ? std::min(before, fight["Place"] ? fight["Place"].num() : held) : before;
     changePlaces(before, after);
     auto awards = fightAwards(won);
     int best = own["BestRank"].num(), record = std::max(best - after, 0);
@@ -241,7 +244,7 @@ static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const 
     player.gain(awards);
     if (after == 1 && before > 1) announce(namedInNews(player.id()) + "击败" + namedInNews(opponent) + "，登上了竞技场榜首！");
     if (auto defender = playerOf(opponent))
-        remember(*defender, fight, recordDuel(*defender, fight, ask["ResultInfo"], EBattleType::Arena), after - before, {});
+        remember(*defender, fight, recordDuel(*defender, fight, ask["ResultInfo"], EBattleType::Arena), held - placeOf(opponent), {});
     remember(player, fight, fight["Record"], before - after, awards);
     return {{"Result", fight["Stars"]},
             {"IsBestRank", record},

@@ -3,6 +3,7 @@
 #include "cross.h"
 #include "rank.h"
 #include "rules/common/texts.h"
+#include "rules/common/usable.h"
 #include "rules/minewar/qoMineTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Arrival.h"
@@ -169,6 +170,7 @@ void MineMap::challenge() const {
     for (auto& point : qoMinenodeTable)
         for (int index = 0; index < MINE_SLOTS; index++)
             targets.insert(targets.end(), isPlayers(slots(point.id)[index]) ? playersLure : 1, {point.id, index});
+    if (targets.empty()) return warnOfMissingRow("config/crossServer/mineNode");
     auto [target, index] = anyOf(targets);
     auto& point = qoMinenodeTable[target];
     int id = anyPerson(), from = pointOf(id);
@@ -524,7 +526,8 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
     int own = home.pointOf(player.id());
     RaidBar bar = raidBar(timeOfDay(), target.state(), own, home.repairedAt(own) > 0);
     if (bar == RaidBar::Hours) refuse(EErrorCode::NotOpen);
-    if (bar != RaidBar::None || area == homeOf(player) || !target.isExposed(point)) refuse(EErrorCode::ConditionNotMet);
+    if (bar != RaidBar::None || area == homeOf(player)) refuse(EErrorCode::ConditionNotMet);
+    if (!target.isExposed(point)) refuse(EErrorCode::MineWarPointDataChanged);
     if (target.isHeld(point.id))
         for (Value slot : target.slots(point.id))
             if (isAssailable(slot)) {
