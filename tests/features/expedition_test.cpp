@@ -345,6 +345,16 @@ TEST_F(KingRoad, ASweptTrialCountsForItsTask) {
     EXPECT_EQ(ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req)["KingRoadWeekTaskInfo"]["WeekTaskList"][1]["CompleteCount"].num(), 1);
 }
 
+TEST_F(KingRoad, TheRanksAreNewWhenHeComesBackToThem) {
+    walk(0);
+    tap("tab4");
+    EXPECT_NE(see<Label>("ranks/0/name").text, "S1-赵子龙");
+    tap("close");
+    moveClock(60'000);
+    walk(99);
+    EXPECT_EQ(see<Label>("ranks/0/name").text, "S1-赵子龙");
+}
+
 TEST_F(KingRoad, LevelsBeyondTheLastAreScoreAndTheRankPaysByLetter) {
     walk(99);
     tap("tab3");

@@ -48,6 +48,7 @@ public:
     void refresh() override;
 private:
     void doSelectTab() override;
+    void askRanks() const;
     void showTab();
     void refreshNodeUp();
     std::optional<Layout> ui;
@@ -73,14 +74,19 @@ void qoKingRoadWnd::present() {
     showTab();
     scrollToKingRoadLevel(*ui);
     WS_KingRoad_GetBaseInfo_Req();
+    askRanks();  // it opens on the tab that he saw last
+}
+
+void qoKingRoadWnd::askRanks() const {
+    constexpr double RanksLast = 10;  // seconds
+    if (currTab == EKingRoadTab::Rank && kTimeHandler->getServerTime() - kKingRoadHandler->lastRefreshTime > RanksLast)
+        WS_KingRoad_GetRankList_Req();
 }
 
 void qoKingRoadWnd::doSelectTab() {
-    constexpr double RanksLast = 10;  // seconds
     ui->node("nodeUp")->visible = currTab == EKingRoadTab::Level || currTab == EKingRoadTab::Task;
     ui->node("layerDetail")->visible = currTab == EKingRoadTab::Level || currTab == EKingRoadTab::Score;
-    if (currTab == EKingRoadTab::Rank && kTimeHandler->getServerTime() - kKingRoadHandler->lastRefreshTime > RanksLast)
-        WS_KingRoad_GetRankList_Req();
+    askRanks();
     showTab();
     scrollToKingRoadLevel(*ui);
 }
