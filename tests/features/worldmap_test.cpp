@@ -579,6 +579,18 @@ TEST_F(Realm, NoClueIsFoundBeforeTheTombOpensAndThenOneWhereItsTutorialLeads) {
     EXPECT_EQ(ask(MSG_ID::WS_WorldSpe_Open_Req, {{"NodeId", 48}})["SpecialType"].num(), Special::BgzClue);
 }
 
+TEST_F(Realm, NoLanternIsLitForWhatTodayHasNoMoreOf) {
+    Value realm = realmOf(*player), found = player->today("WorldSpecials");
+    player->did("WorldClueFound");
+    for (Value kind : worldSettings("special")["list"]) found.set(kind["type"].text(), kind["dailyLimit"]);
+    grow(found, std::to_string(Special::AwardBox), -1);
+    realm.set("SpecialList", Value::list());
+    skip(2 * Hour);
+    Value lit = realmOf(*player)["SpecialList"];
+    ASSERT_EQ(lit.size(), 1);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldSpe_Open_Req, {{"NodeId", lit[0]}}), 0);
+}
+
 TEST_F(Realm, TheMerchantSellsOnlyWhileHeIsThere) {
     auto buys = [this](int slot) {
         return refusalOf(MSG_ID::WS_Shop_Buy_Req, {{"ShopType", EShopType::World}, {"ShopItemIndex", slot}}) == 0;

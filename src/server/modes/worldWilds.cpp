@@ -52,9 +52,21 @@ static bool isEmpty(const Value& wilds, int node) {
     return true;
 }
 
+static int foundToday(Player& player, int kind) { return player.today("WorldSpecials")[kind].num(); }
+
+// No point calls him in vain: of the kinds that can always be met, today has more left than points wait already.
+static bool hasMoreToday(Player& player) {
+    int left = 0;
+    for (Value row : settings("list"))
+        if (!row["singlePoint"].flag()) left += std::max(row["dailyLimit"].num() - foundToday(player, row["type"].num()), 0);
+    return left > realmOf(player)["SpecialList"].size();
+}
+
 // The tomb's tutorial leads there, so until the tomb opens the point stays empty, and then the clue is sure.
 static bool isFirstClueDue(Player& player) { return hasOpened(player, EFuncType::Bgz) && !player.done("WorldClueFound"); }
-bool server::waitsForTomb(Player& player, int node) { return node == FirstClueNode && !hasOpened(player, EFuncType::Bgz); }
+bool server::mayTurnUp(Player& player, int node) {
+    return hasMoreToday(player) && (node != FirstClueNode || hasOpened(player, EFuncType::Bgz));
+}
 
 static int stirNumber() { return int(serverTime() / StirSeconds); }
 
@@ -64,7 +76,7 @@ void server::stirWilds(Player& player) {
     clock.set("Stirred", stirNumber());
     for (Value node : realm["NodeList"])
         if (qoWorldNodeTable[node.num()].nodeType == EWorldNodeType::NullNode && isEmpty(wilds, node.num()) &&
-            !waitsForTomb(player, node.num()) && luck(std::min(passed, 4) * 250))
+            mayTurnUp(player, node.num()) && luck(std::min(passed, 4) * 250))
             realm["SpecialList"].add(node);
 }
 
@@ -122,7 +134,7 @@ static Kind drawKind(Player& player, int node) {
         int kind = row["type"].num();
         if (kind == Kind::BgzClue && !hasOpened(player, EFuncType::Bgz)) continue;
         bool present = row["singlePoint"].flag() && realmOf(player)[kind == Kind::Shop ? "ShopInfo" : "BgzInfo"]["NodeId"].num();
-        if (present || player.today("WorldSpecials")[kind].num() >= row["dailyLimit"].num()) continue;
+        if (present || foundToday(player, kind) >= row["dailyLimit"].num()) continue;
         total += row["weight"].num();
         if (roll(1, total) <= row["weight"].num()) drawn = kind;
     }

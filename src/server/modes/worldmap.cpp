@@ -125,7 +125,7 @@ static Value unlock(Player& player, const Site& site) {
     case EWorldNodeType::ResNode: enter("ViewNodeList", "WorldViewNode", seenNode(player, site.id)); break;
     case EWorldNodeType::GodDomain: enter("GodDomainList", "WorldGodDomainNode", {{"NodeId", site.id}}); break;
     case EWorldNodeType::NullNode:
-        if (!waitsForTomb(player, site.id)) enter("SpecialList", "SpecialNode", site.id);
+        if (mayTurnUp(player, site.id)) enter("SpecialList", "SpecialNode", site.id);
         break;
     case EWorldNodeType::TaskNode:
         enter("TaskList", "WorldTaskNode", {{"NodeId", site.id}, {"FV", strengthFor(player, site.id)}, {"TeamList", Value::list()}});

@@ -16,9 +16,9 @@ Value worldFight(Player& player, int node, const Value& foes, const Value& enemy
 // its stars; refuses unless it was started at a node of that list
 int worldFightResult(Player& player, const Value& result, const Value& where);
 
-Value wildsOf(Player& player);                // the parts of his map that tell of special nodes
-bool waitsForTomb(Player& player, int node);  // nothing turns up there before
-void stirWilds(Player& player);               // what the time that has passed brings to blank points
+Value wildsOf(Player& player);             // the parts of his map that tell of special nodes
+bool mayTurnUp(Player& player, int node);  // something new, at that blank point
+void stirWilds(Player& player);            // what the time that has passed brings to blank points
 bool hasMerchant(const Player& player);
 void placeSpecial(Player& player, int node, EWorldSpecialNode kind);
 
