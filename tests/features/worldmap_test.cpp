@@ -694,6 +694,19 @@ TEST_F(Realm, HuntsTheBossAndClaimsHisReward) {
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldBoss_StartFight_Req), EErrorCode::NotOpen);
 }
 
+TEST_F(Realm, AFightGrowsBackOnlyAfterOneOfTheDaysOwn) {
+    auto standing = [this] {
+        return Value::parse(player->hear(MSG_ID::WS_WorldBoss_GetInfo_Req, Value::record()).at(0))["Msg"]["RetData"]["SelfInfo"];
+    };
+    int all = standing()["FightCount"].num();
+    for (auto request : {MSG_ID::WS_WorldBoss_BuyFightTimes_Req, MSG_ID::WS_WorldBoss_StartFight_Req}) EXPECT_EQ(refusalOf(request), 0);
+    EXPECT_EQ(standing()["FightCount"].num(), all);
+    EXPECT_EQ(standing()["FightCntCD"].num(), 0);
+    skip(Hour + 1);
+    EXPECT_EQ(refusalOf(MSG_ID::WS_WorldBoss_StartFight_Req), 0);
+    EXPECT_EQ(standing()["FightCount"].num(), all - 1);
+}
+
 TEST_F(Realm, TheBossFallsForAllAndWhatIsNotClaimedComesByLetter) {
     auto ask = [&](MSG_ID id, const Value& fields = Value::record()) {
         return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetData"];

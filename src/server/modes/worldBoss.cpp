@@ -252,7 +252,7 @@ static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, cons
     if (own["FightCount"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     Value order = battle(player, {troop}, {wave({{.templateId = Hunt(today()).boss(), .level = player.level(), .cell = 5, .boss = true}})});
     grow(own, "FightCount", -1);
-    if (!own["FightCntCD"].flag()) own.set("FightCntCD", restedAt());
+    if (!own["FightCntCD"].flag() && own["FightCount"].num() < mostFights()) own.set("FightCntCD", restedAt());
     own.remove("Inspired");
     if (own["Paid"].size() > own["FightCount"].num()) own["Paid"].remove(0);
     bossFight.open(player, order, {{"Day", today()}});
