@@ -778,6 +778,18 @@ TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
     EXPECT_EQ(refusalOf(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", 5234}, {"Index", 3}}), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(Realm, NobodyDrawsAgainBeforeHeHasSeenWhatHeHasDrawn) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    showRobberWnd();
+    tap("btnFive");
+    int diamonds = has(Type::Diamond);
+    tap("box5");  // to see what it holds while the light runs
+    tap("btnBuy");
+    EXPECT_EQ(has(Type::Diamond), diamonds);
+    EXPECT_TRUE(until([&] { return shows("award5"); }, 12));
+    EXPECT_TRUE(see<Button>("btnBuy").enabled);
+}
+
 TEST_F(Realm, TheRaidTellsANewHeroFromOneWhomHeHad) {
     g_GameData.set("ActivityGm", player->show("ActivityGm"));
     showRobberWnd();

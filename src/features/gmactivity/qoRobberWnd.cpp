@@ -65,6 +65,8 @@ double boxProgress() {
 
 // ---- What has been drawn, or what a box holds
 
+bool isTurning();  // the light still runs to what he has drawn last
+
 struct qoRobberAwardWnd : qoBaseWnd {
     void init() override {
         ui.emplace(load("xkbi/robberAward.xkbi"));
@@ -80,7 +82,10 @@ struct qoRobberAwardWnd : qoBaseWnd {
         ui->button("btnBuy")->titled(again == Draw::Single ? "夺宝一次" : "夺宝五次");
         refresh();
     }
-    void refresh() override { ui->label("cost")->show(priceText(buyType)); }
+    void refresh() override {
+        ui->label("cost")->show(priceText(buyType));
+        ui->button("btnBuy")->enabled = !isTurning();
+    }
     std::optional<Layout> ui;
     Draw buyType = Draw::Single;
 };
@@ -104,6 +109,7 @@ public:
     void init() override;
     void present();  // with the lamps at rest
     void refresh() override;
+    bool isTurning() const { return !showAward; }
 private:
     void showLamps();
     void showBoxes();
@@ -233,6 +239,7 @@ void qoRobberWnd::halt(Run& run, int lamp) {
 }
 
 Window<qoRobberWnd> window("Robber", FullScreen);
+bool isTurning() { return window.shown() && window.shown()->isTurning(); }
 
 }
 
