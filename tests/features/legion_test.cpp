@@ -354,6 +354,20 @@ TEST_F(Legionary, InvestsAndIsWarnedWhereItBringsNothing) {
     EXPECT_EQ(said(), "今日投资次数已用完");
 }
 
+TEST_F(Legionary, IsWarnedWhereTheLegionCanRiseNoFurther) {
+    leadBestLegion(*player);
+    Value level = legion().data["LegionTech"].find("LegionTechId", Tech::Legion);
+    level.set("Level", 15);
+    level.set("Exp", 160000 - 150);
+    lead();
+    enter("donate", "LegionDonate");
+    tap("targets/0/open");
+    for (const char* front : {"LegionDonateOpe", "LegionDonateOpe", "MessageBox"}) {
+        tap("diamond");
+        EXPECT_EQ(frontWindow()->name, front);
+    }
+}
+
 TEST_F(Legionary, TakesHisWelfareDinesAndBlesses) {
     lead();
     enter("welfare", "LegionWelfare");

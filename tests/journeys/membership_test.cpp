@@ -90,6 +90,19 @@ TEST_F(Membership, WhoIsAdmittedLeavesTheSearchWithAllOverIt) {
     EXPECT_EQ(front(), "Main");
 }
 
+TEST_F(Membership, WhoIsAdmittedWhileHeIsElsewhereIsLeftThere) {
+    enlist();
+    throwOut();
+    pass(3);
+    ASSERT_TRUE(follow("@legion money3"));
+    ASSERT_EQ(front(), "Vip");
+    transact([&] { enrol(legionById(home), player->id()); });
+    pass(3);
+    EXPECT_EQ(front(), "Vip");
+    touch("close");
+    EXPECT_EQ(front(), "Main");
+}
+
 TEST_F(Membership, AMatchThatWasMadeIsFoughtBeforeHeGoes) {
     enlist();
     ASSERT_TRUE(follow("@legion dispute fight"));

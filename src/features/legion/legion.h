@@ -5,7 +5,7 @@
 #include <string_view>
 
 void showLegionNoWnd();
-bool isSeekingLegion();     // that window is shown
+void endLegionSearch();     // his application was granted
 void showLegionSceneWnd();  // or, for who is in no legion, where he finds one
 void hideLegionScene();
 void showJoinedLegion();  // its scene, in place of the window in which he looked for one

@@ -64,10 +64,7 @@ static Ack quitted(MSG_ID::WS_Legion_Quit_Ack, [](const Value& ack) {
 
 static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
     bool belonged = g_Self->hasLegion() || kLegionHandler->legionDetail;
-    if (takeMembership(ack)) {
-        if (isSeekingLegion()) showJoinedLegion();  // his application was granted
-        return;
-    }
+    if (takeMembership(ack)) return endLegionSearch();
     if (!belonged) return;
     leave("你被踢出军团");
     sendEvent(Event_LegionTickOutAck);

@@ -102,6 +102,8 @@ const char* qoLegionDonateOpeWnd::whyInVain() const {  // nothing where a donati
         return kLegionHandler->level() > levelOf(tech)
                    ? nullptr
                    : "科技等级不能超过军团等级,继续捐献只能获得军团贡献,不获得科技经验,确定要捐献吗？";
+    if (int level = kLegionHandler->level(); !techRung(tech, level + 1).lv && kLegionHandler->getTechExp(tech) >= techRung(tech, level).exp)
+        return "军团等级已经达到上限,继续捐献只能获得军团贡献,不获得任何经验值,确定要捐献吗？";
     if (timesLeft(kLegionHandler->legionDetail["DonateBaseInfo"], "DailyDonate", "MaxDonate") > 0) return nullptr;
     return "军团今日捐献已经达到上限,继续捐献只能获得军团贡献,不获得任何经验值,确定要捐献吗？";
 }

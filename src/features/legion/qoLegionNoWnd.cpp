@@ -28,10 +28,15 @@ private:
 
 static Window<qoLegionNoWnd> window("LegionNo", FullScreen, showLegionNoWnd);
 void showLegionNoWnd() { window.show().present(); }
-bool isSeekingLegion() { return window.shown(); }
 void showJoinedLegion() {
     hideLegionWnds();  // he may be picking a badge for his own
     showLegionSceneWnd();
+}
+void endLegionSearch() {
+    auto* search = window.shown();
+    if (!search) return;
+    if (search->covered) hideLegionWnds();  // he has gone on to a shop or a fight, and is left there
+    else showJoinedLegion();
 }
 
 static int secondsToWait() { return legionInfo()["LeftTm"].num(); }
