@@ -192,6 +192,20 @@ TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     EXPECT_TRUE(see<Node>("map/mark").visible);
 }
 
+TEST_F(AtWar, HeSetsOffAtOnceWhetherHastenedOrNot) {
+    for (double until : {0.0, serverTime() + 600}) {
+        self.data.remove("ArriveTm");
+        warNow().data["Sides"][self.force()]["Buffs"].set("3", until);
+        open(1103);
+        send(MSG_ID::WS_Common_HeartBeat_Req);
+        tap("1104/open");
+        tap("point/move");
+        pass(1);
+        EXPECT_GT(see<Node>("avatar").x, see<Node>("place1103").x + 5) << until;
+        tap("close");
+    }
+}
+
 TEST_F(AtWar, WithoutStrengthOrHarvestsHeIsOfferedNone) {
     self.data.set("ActionPower", 10);
     self.data.set("ResGainNum", 0);
