@@ -485,6 +485,15 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     EXPECT_EQ(see<Digits>("merit").text, "0");
 }
 
+TEST_F(AtWar, WhoSleepsOverTheMapWakesInTheNextWar) {
+    open(1103);
+    skip(warNow().nextSignUp() - warNow().data["ApplyStartTm"].real());
+    pass(1);
+    EXPECT_EQ(warState(), ELegionWarState::Fighting);
+    ASSERT_TRUE(until("LegionWarForce")) << frontWindow()->name;
+    EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
+}
+
 TEST_F(AtWar, TheEndOfTheWarWaitsForAFightElsewhere) {
     open(1103);
     showChatTip({{"SenderId", firstPerson + people - 1}});

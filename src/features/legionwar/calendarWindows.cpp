@@ -231,6 +231,9 @@ void qoLegionWarResultWnd::onSecond() {
     if (warState() == State::Apply || warState() == State::BeforeWar || (up && isPeace())) {
         WS_LegionWar_ApplyList_Req();
         onBack();
+    } else if (warState() == State::Fighting && !up) {  // the next war: he has slept through its sign-up
+        onBack();
+        askLegionWarMap();
     }
 }
 
