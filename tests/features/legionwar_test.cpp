@@ -324,6 +324,21 @@ TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
     EXPECT_TRUE(until("LegionWarBattleField"));
 }
 
+TEST_F(AtWar, AnAttackWhoseAnswerWasLostIsFoughtAllTheSame) {
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
+    bringFoe(1104);
+    enterField(1104);
+    late = true;
+    tap("fight");
+    ask(MSG_ID::WS_LegionWar_FightStart_Req);  // he was heard
+    answered = wire->sent.size();
+    late = false;
+    g_WsMsgHandler->wsConnect();
+    for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
+    EXPECT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 8));
+    EXPECT_EQ(self["AttackNum"], 9);
+}
+
 TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {
     warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
     warNow().bossAt(1305).set("HpPercent", 0.01);
