@@ -309,7 +309,7 @@ TEST_F(CrossWar, AFightThatHeHasNeverSeenCostsNothing) {
     EXPECT_EQ(own()["DanRace"].size(), 1);
 }
 
-TEST_F(CrossWar, TheEndOfASeasonLeadsEveryoneFromTheLadderToTheHall) {
+TEST_F(CrossWar, SeasonsLeadFromTheLadderToTheHallAndBackAndLeaveNothingOpenBelow) {
     for (auto* place : {"Ladder", "Yesterday"}) ASSERT_TRUE(sharedByAll("CrossServer")[place]) << place;
     sharedByAll("CrossServer")["Ladder"][0].set("Id", player->id());
     player->own("Office").set("OfficeId", qoLadderTable[1].officeId);  // which lets him begin on the ladder again
@@ -317,12 +317,24 @@ TEST_F(CrossWar, TheEndOfASeasonLeadsEveryoneFromTheLadderToTheHall) {
     own().set("FightType", Phase::LadderRace);
     load();
     enter("CSLadder");
-    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 60) * 1000);
-    kTimeHandler->setServerTime(serverTime());
-    load();
+    tap("place2/touch");
+    ASSERT_TRUE(until("CSLadderPlayer"));
+    auto skipTo = [&](const char* time) {
+        moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"][time].real() - serverTime() + 60) * 1000);
+        kTimeHandler->setServerTime(serverTime());
+        load();
+    };
+    skipTo("EndTm");
     EXPECT_EQ(kCrossServerHandler->phase(), Phase::LadderRace);
     ASSERT_TRUE(until("CSWarHall"));
     EXPECT_TRUE(see<Node>("closed").visible);
+    tap("btnRule");
+    skipTo("StartTm");
+    ASSERT_TRUE(until("ShowLadderUp"));
+    frontWindow()->hide();
+    ASSERT_TRUE(until("CSLadder"));
+    tap("close");
+    EXPECT_TRUE(until([] { return !frontWindow(); })) << frontWindow()->name;
 }
 
 TEST_F(CrossWar, LeadersAreThoseOfYesterday) {

@@ -192,6 +192,20 @@ TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     EXPECT_TRUE(see<Node>("map/mark").visible);
 }
 
+TEST_F(AtWar, HeSetsOffAtOnceWhetherHastenedOrNot) {
+    for (double until : {0.0, serverTime() + 600}) {
+        self.data.remove("ArriveTm");
+        warNow().data["Sides"][self.force()]["Buffs"].set("3", until);
+        open(1103);
+        send(MSG_ID::WS_Common_HeartBeat_Req);
+        tap("1104/open");
+        tap("point/move");
+        pass(1);
+        EXPECT_GT(see<Node>("avatar").x, see<Node>("place1103").x + 5) << until;
+        tap("close");
+    }
+}
+
 TEST_F(AtWar, WithoutStrengthOrHarvestsHeIsOfferedNone) {
     self.data.set("ActionPower", 10);
     self.data.set("ResGainNum", 0);
@@ -308,6 +322,21 @@ TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
     answer(MSG_ID::WS_Login_Game_Ack, g_GameData);
     WS_SyncData_Ntf({{"SyncId", MSG_ID::WS_LegionWar_GetPointDetail_Req}});  // the point has changed meanwhile
     EXPECT_TRUE(until("LegionWarBattleField"));
+}
+
+TEST_F(AtWar, AnAttackWhoseAnswerWasLostIsFoughtAllTheSame) {
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
+    bringFoe(1104);
+    enterField(1104);
+    late = true;
+    tap("fight");
+    ask(MSG_ID::WS_LegionWar_FightStart_Req);  // he was heard
+    answered = wire->sent.size();
+    late = false;
+    g_WsMsgHandler->wsConnect();
+    for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
+    EXPECT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 8));
+    EXPECT_EQ(self["AttackNum"], 9);
 }
 
 TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {
@@ -469,6 +498,15 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     ASSERT_TRUE(until("LegionWarForce"));
     EXPECT_EQ(warNow().fighter(player->id()).force(), BlueForce);
     EXPECT_EQ(see<Digits>("merit").text, "0");
+}
+
+TEST_F(AtWar, WhoSleepsOverTheMapWakesInTheNextWar) {
+    open(1103);
+    skip(warNow().nextSignUp() - warNow().data["ApplyStartTm"].real());
+    pass(1);
+    EXPECT_EQ(warState(), ELegionWarState::Fighting);
+    ASSERT_TRUE(until("LegionWarForce")) << frontWindow()->name;
+    EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
 }
 
 TEST_F(AtWar, TheEndOfTheWarWaitsForAFightElsewhere) {

@@ -111,6 +111,17 @@ TEST_F(MineWar, AnOccupantIsOustedAndTheOldPointPaidOut) {
     EXPECT_TRUE(said().ends_with("后可继续挑战")) << said();
 }
 
+TEST_F(MineWar, TheLoserOfAnEmptyStoreIsPromisedNothing) {
+    auto holder = world.enter(1002, 1);
+    settleAtMine(*holder, capital, serverTime());
+    wait(700);
+    holder->hear(MSG_ID::WS_MineWar_CollectRes_Req, {{"PointId", capital}});
+    Value order = ask(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", capital}, {"PlayerId", holder->id()}})["BattleInfo"];
+    ask(MSG_ID::WS_MineWar_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
+    Value letter = holder->list("Mails").find("Title", "据点失守");
+    EXPECT_TRUE(letter["Content"].text().ends_with("已被他人夺取。")) << letter.json();
+}
+
 TEST_F(MineWar, AFightAtHomeCountsForTheWeeksTask) {
     constexpr int fourFights = 57, itsSlot = 4;
     ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req);

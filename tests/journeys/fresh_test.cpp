@@ -91,7 +91,7 @@ std::vector<const AnyWindow*> allWindows() {
 using Look = std::map<std::string, std::string>;  // by the control's place in it
 
 std::string withoutClocks(const std::string& text) {
-    static const std::regex clocks("[0-9]*(:[0-9]+)+|[0-9]+分");
+    static const std::regex clocks("[0-9]*(:[0-9]+)+|[0-9]+(小时|分)");
     return std::regex_replace(text, clocks, "");
 }
 

@@ -111,6 +111,11 @@ qoBaseWnd* frontWindow() {
     return above || !g_Scene ? above : g_Scene->top();
 }
 
+void closeWithAllOverIt(qoBaseWnd& window) {
+    for (auto all = g_Scene->shown(); !all.empty() && all.back() != &window; all.pop_back()) all.back()->hide();
+    window.hide();
+}
+
 void goBack() {
     qoBaseWnd* window = frontWindow();
     for (auto* way : {"close", "back", "known", "btnKnow", "finish", "left"})  // left: of a question, which says no

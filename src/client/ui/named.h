@@ -9,6 +9,8 @@ inline qoBaseWnd* shownWindow(std::string_view name) {  // nothing while it is h
     return nullptr;
 }
 
+void closeWithAllOverIt(qoBaseWnd& window);  // where another follows it: else that would lie below the next, and then over the city
+
 inline void hideWindow(std::string_view name) {
     if (auto* window = shownWindow(name)) window->hide();
 }

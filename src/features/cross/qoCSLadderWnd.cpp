@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "cross.h"
@@ -114,7 +115,8 @@ void qoCSLadderWnd::init() {
     showCB = [this] { setShow(true); };
     on(Event_Update_CrossServerDetail, [this] {
         if (!isShow() || (kCrossServerHandler->phase() == ECrossServerFightType::LadderRace && isSeasonOpen())) return;
-        hide();  // the season has ended under him
+        if (covered) return hide();  // the season has ended while he is elsewhere, as with his line-up
+        closeWithAllOverIt(*this);
         showCSWarHallWnd();
     });
     on(Event_CSFightStart_Ack, [this] { hide(); });

@@ -4,6 +4,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
 #include "cross.h"
@@ -126,6 +127,7 @@ void qoCSWarHallWnd::follow() {
 // The celebration comes first, then the result of the dan race, then the ladder.
 void qoCSWarHallWnd::leaveForLadder() {
     if (shownResultWnd()) return;
+    closeWithAllOverIt(*this);
     WS_CrossServer_GetData_Req();
     showCSLadderWnd();
     showLadderUpWnd();

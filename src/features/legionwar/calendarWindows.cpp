@@ -1,6 +1,7 @@
 // Between two wars: signing a legion up for a side, the legions of a side, and how the last war ended.
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/effects.h"
+#include "client/ui/named.h"
 #include "features/legion/qoLegionWnd.h"
 #include "features/rank/standings.h"
 #include "msg_LegionWar.h"
@@ -230,6 +231,9 @@ void qoLegionWarResultWnd::onSecond() {
     if (warState() == State::Apply || warState() == State::BeforeWar || (up && isPeace())) {
         WS_LegionWar_ApplyList_Req();
         onBack();
+    } else if (warState() == State::Fighting && !up) {  // the next war: he has slept through its sign-up
+        onBack();
+        askLegionWarMap();
     }
 }
 

@@ -184,7 +184,7 @@ static void takeDetails(const Value& data) {
 }
 
 static void takeStart(const Value& data, bool boss) {
-    if (g_CombatSystem.isFighting()) return;
+    if (g_CombatSystem.isFighting() || isToldAgain(data)) return;
     if (fightReqAckSign(data["BattleInfo"]) != data["BattleInfo"]["Sign"].text()) return showBubble("战斗数据校验失败");
     war->warFightStartAckData = boss ? Value() : data;
     war->warFightBossStartAckData = boss ? data : Value();

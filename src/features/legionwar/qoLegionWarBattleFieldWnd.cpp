@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/named.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/legion/qoLegionWnd.h"

@@ -1,6 +1,5 @@
 #include "warDisplay.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
@@ -34,11 +33,6 @@ static Link way("legion_battle", [] {
 
 void backToLegion() {
     if (kLegionWarHandler->fromGrounds && g_Self->hasLegion()) showLegionSceneWnd();
-}
-
-void closeWithAllOverIt(qoBaseWnd& window) {
-    for (auto all = g_Scene->shown(); !all.empty() && all.back() != &window; all.pop_back()) all.back()->hide();
-    window.hide();
 }
 
 bool isAway(const qoBaseWnd& window) { return window.covered || g_CombatSystem.isFighting(); }

@@ -20,7 +20,6 @@ void showLegionWarBossBalance();
 void showLegionDisputeRankWnd(ELegionDisputeType type, const Value& rankList);
 
 void backToLegion();                                 // its grounds, for one who has come from there
-void closeWithAllOverIt(qoBaseWnd& window);          // else that would lie below the next, and then over the city
 bool isAway(const qoBaseWnd& window);                // from this one to a fight, or to what leads to it: the war doesn't call him back
 bool closesForResult(qoBaseWnd& window, int asker);  // the fighting is over: the window has gone, and the result been asked for
 void backToCamp();                                   // for a rest

@@ -338,7 +338,7 @@ static Answer start(MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, cons
     answer.set("BattleInfo", order);
     answer.set(foe ? "PlayerId" : "BossId", foe ? foe.id() : boss["BossId"].num());
     if (!foe) player.answerAs(MSG_ID::WS_LegionWar_BossFightStart_Ack);
-    return answer;
+    return mode.tellAgain(player, answer);
 });
 
 static Answer heartbeat(MSG_ID::WS_LegionWar_FightingHeartBeat_Req, [](Player& player, const Value&) -> Value {

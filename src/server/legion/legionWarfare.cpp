@@ -115,11 +115,13 @@ void War::note(Fighter who, const std::string& line) const {
 }
 
 void War::march(Fighter who, int to) const {
+    bool hastened = data["Sides"][who.force()]["Buffs"][EWarBuff::Attacks].real() > now;  // clients let him walk faster by it
+    double arrival = now + setting("moveCD") * (hastened ? 1 - qoWarBuffTable[EWarBuff::Attacks].addition : 1);
     grow(who.data, "ActionPower", -qoWarMapPointTable[to].actionPowerCost);
     who.data.set("FromPoint", who.point());
     who.data.set("ToPoint", to);
-    who.data.set("ArriveTm", now + setting("moveCD"));
-    leaveFirstBlow(who, now + setting("moveCD"));
+    who.data.set("ArriveTm", arrival);
+    leaveFirstBlow(who, arrival);
 }
 
 void War::goHome(Fighter who) const {

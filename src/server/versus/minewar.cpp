@@ -67,7 +67,7 @@ static void sendOff(Player& loser, const qoMinenodeRecord& point) {
     int count = int(point.grownIn(serverTime() - loser.data["MineWar"]["ResCollectTm"].real()));
     std::vector<Award> yield;
     if (count > 0) yield.push_back({point.resOut.type, point.resOut.id, count});
-    owe(loser.id(), "据点失守", fmt::format("主公的{}已被他人夺取，尚未收取的产出随信奉上。", point.name), yield);
+    owe(loser.id(), "据点失守", fmt::format("主公的{}已被他人夺取{}。", point.name, count > 0 ? "，尚未收取的产出随信奉上" : ""), yield);
     loser.sync(MSG_ID::WS_MineWar_GetData_Req);
 }
 
