@@ -185,6 +185,13 @@ TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
     EXPECT_TRUE(until("MazeRank") && see<Rows>("ranks").count() == 50);
 }
 
+TEST_F(Village, NewsThatNoRaidGoesOnLeavesItsWindowsAsTheyLie) {  // it comes after each lost line
+    ASSERT_TRUE(enter());
+    tap("btnGongPin");
+    answer(MSG_ID::WS_Maze_GetChallengeInfo_Ack, mazeChallengeInfo(*player));
+    EXPECT_EQ(frontWindow()->name, "MazeGongPin");
+}
+
 TEST_F(Village, OffersNothingThatTheServerWouldRefuse) {
     addPopulation(*player, 400);
     Value today = player->today("Maze");

@@ -137,14 +137,16 @@ TEST_F(Tower, NoLineUpOpensOverWhatHeHasTurnedTo) {
 }
 
 TEST_F(Tower, ALineUpLeftOpenOverNightBeginsNoOtherFight) {
-    standOn(12);
-    tap("btnFight");
-    ASSERT_TRUE(until("Embattle"));
-    moveClock(86400'000);
-    login();
-    tap("btnFight");
-    ASSERT_TRUE(until("Pata"));
-    EXPECT_TRUE(see<Digits>("layer").text == "1" && !g_CombatSystem.isFighting());
+    for (int layer : {12, 1}) {
+        standOn(layer);
+        tap("btnFight");
+        ASSERT_TRUE(until("Embattle"));
+        moveClock(86400'000);
+        login();
+        tap("btnFight");
+        ASSERT_TRUE(until("Pata")) << layer;
+        EXPECT_TRUE(see<Digits>("layer").text == "1" && !g_CombatSystem.isFighting());
+    }
 }
 
 TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
