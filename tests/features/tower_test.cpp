@@ -373,6 +373,18 @@ TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
     EXPECT_EQ(see<Digits>("count").text, "0/3");
 }
 
+TEST_F(Trials, TheTransportGivesMoreStarsForMoreDamage) {
+    struct {
+        int grade, damage, stars;
+    } fights[] = {{EBattleResult::Win2, 30, 1}, {EBattleResult::Win1, 60, 2}, {EBattleResult::Win3, 100, 3}};  // as the battle grades them
+    for (auto [grade, damage, stars] : fights) {
+        player->today("Trials").set(std::to_string(ETrialType::GoldCopy), 0);
+        Value order = ask(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", ETrialType::GoldCopy}, {"Level", 1}})["BattleInfo"];
+        Value result = signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", grade}, {"HpPercent", damage}});
+        EXPECT_EQ(ask(MSG_ID::WS_Trial_FightResult_Req, result)["Result"].num(), stars) << damage;
+    }
+}
+
 TEST_F(Trials, TheClawsPrizeIsHisAndShownByItsWindow) {
     player->gain({Type::DollsMoney, 0, 20});
     WS_Dolls_PutCoin_Req(20);
