@@ -1,5 +1,6 @@
 // The maze: its tables and grid, the server's rules, and village, design and raids by taps.
 #include "base/files.h"
+#include "client/online/Mishap.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "engine/Rich.h"
@@ -183,6 +184,13 @@ TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
     EXPECT_EQ(text("lbCombat"), "今日可挑战次数:10");
     tap("btnRank");
     EXPECT_TRUE(until("MazeRank") && see<Rows>("ranks").count() == 50);
+}
+
+TEST_F(Village, NewsThatNoRaidGoesOnLeavesItsWindowsAsTheyLie) {  // it comes after each lost line
+    ASSERT_TRUE(enter());
+    tap("btnGongPin");
+    answer(MSG_ID::WS_Maze_GetChallengeInfo_Ack, mazeChallengeInfo(*player));
+    EXPECT_EQ(frontWindow()->name, "MazeGongPin");
 }
 
 TEST_F(Village, OffersNothingThatTheServerWouldRefuse) {
@@ -438,6 +446,15 @@ TEST_F(Raid, AStepOntoAnEnemyEndsInHisFightWhereverThePlayerLooks) {
         pass(1);
         ASSERT_TRUE(shownWindow("MazeForce"));
     }
+}
+
+TEST_F(Raid, AnEnemyIsMetThoughTheLineBreaksBeforeHisFight) {
+    begin({6001, 3005});
+    meet();
+    Mishap::tell(Mishap::NewLine);
+    answer(MSG_ID::WS_Maze_GetChallengeInfo_Ack, mazeChallengeInfo(*player));
+    hearOut();
+    EXPECT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
 }
 
 TEST_F(Raid, GoesOnAfterAForgedFight) {

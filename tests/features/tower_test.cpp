@@ -137,14 +137,16 @@ TEST_F(Tower, NoLineUpOpensOverWhatHeHasTurnedTo) {
 }
 
 TEST_F(Tower, ALineUpLeftOpenOverNightBeginsNoOtherFight) {
-    standOn(12);
-    tap("btnFight");
-    ASSERT_TRUE(until("Embattle"));
-    moveClock(86400'000);
-    login();
-    tap("btnFight");
-    ASSERT_TRUE(until("Pata"));
-    EXPECT_TRUE(see<Digits>("layer").text == "1" && !g_CombatSystem.isFighting());
+    for (int layer : {12, 1}) {
+        standOn(layer);
+        tap("btnFight");
+        ASSERT_TRUE(until("Embattle"));
+        moveClock(86400'000);
+        login();
+        tap("btnFight");
+        ASSERT_TRUE(until("Pata")) << layer;
+        EXPECT_TRUE(see<Digits>("layer").text == "1" && !g_CombatSystem.isFighting());
+    }
 }
 
 TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
@@ -369,6 +371,18 @@ TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
     tap("close");
     ASSERT_TRUE(until("TrialDetail"));
     EXPECT_EQ(see<Digits>("count").text, "0/3");
+}
+
+TEST_F(Trials, TheTransportGivesMoreStarsForMoreDamage) {
+    struct {
+        int grade, damage, stars;
+    } fights[] = {{EBattleResult::Win2, 30, 1}, {EBattleResult::Win1, 60, 2}, {EBattleResult::Win3, 100, 3}};  // as the battle grades them
+    for (auto [grade, damage, stars] : fights) {
+        player->today("Trials").set(std::to_string(ETrialType::GoldCopy), 0);
+        Value order = ask(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", ETrialType::GoldCopy}, {"Level", 1}})["BattleInfo"];
+        Value result = signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", grade}, {"HpPercent", damage}});
+        EXPECT_EQ(ask(MSG_ID::WS_Trial_FightResult_Req, result)["Result"].num(), stars) << damage;
+    }
 }
 
 TEST_F(Trials, TheClawsPrizeIsHisAndShownByItsWindow) {

@@ -76,8 +76,11 @@ static void hearOfRaid(const Value& ack) {
         return showMazeMainWnd();
     }
     if (isOver) return closeMazeRaid();
-    if (!wasChallenging && shownWindow("MazeMain")) return showMazeMainWnd();  // which leads on to the raid that has begun
-    if (!wasChallenging) return;
+    if (!kMazeHandler->isChallenging()) return;
+    if (!wasChallenging) {
+        if (shownWindow("MazeMain")) showMazeMainWnd();  // which leads on to the raid that has begun
+        return;
+    }
     tellMissedTools(before, ack["RetData"]);
     if (kMazeHandler->MazeResultInfo.isRecord()) fetchTake();
     redrawMazeRaid();

@@ -76,7 +76,8 @@ void closeMazeRaid() {
 }
 void tellMazeRaidOver() { showBubble("时间已到，古村挑战关闭"); }
 void releaseMazeMove() {
-    if (auto* shown = window.shown(); shown && shown->pnlForce->isMoveing) shown->pnlForce->release();
+    auto* shown = window.shown();
+    if (shown && shown->pnlForce->isMoveing && !shown->isToFight()) shown->pnlForce->release();
 }
 
 static int eventOf(const Value& ack) { return ack["RetData"]["EventId"].num(); }

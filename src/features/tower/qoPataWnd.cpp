@@ -26,6 +26,7 @@
 #include "tower.h"
 #include <fmt/core.h>
 #include <optional>
+#include <utility>
 
 // Places on an odd layer, where he comes from the left and leaves by the stairs on the right.
 static constexpr Point wayIn{-120, 190}, standing{290, 190}, guardPlace{1010, 200}, stairsFoot{1210, 215}, stairsTop{1600, 470};
@@ -238,10 +239,14 @@ void qoPataWnd::updateFirstPanel() {
 
 static void showEmbattlePata(const Value& guard) {
     Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
-    fight.fight = [layer = kPataHandler->getLayer()] {
+    auto opponent = [] {
+        Value info = kPataHandler->part("FightLayerInfo")["PlayerInfo"]["PlayerBaseInfo"];
+        return std::pair(kPataHandler->getLayer(), info["PlayerId"].whole());
+    };
+    fight.fight = [opponent, drawnUpFor = opponent()] {
         if (isAsleep()) return;
-        if (layer == kPataHandler->getLayer()) return WS_Pata_FightStart_Req();
-        hideEmbattle();  // over night he has come back to the foot
+        if (opponent() == drawnUpFor) return WS_Pata_FightStart_Req();
+        hideEmbattle();  // over night he has come back to the foot, where others stand guard each day
         showPataWnd();
     };
     fight.leave = showPataWnd;

@@ -129,13 +129,17 @@ static Answer start(MSG_ID::WS_Trial_FightStart_Req, [](Player& player, const Va
     return answer;
 });
 
-// The transport pays for the damage done.
+// The transport pays for the damage done, in stars too: for one that has got away the battle gives more to who has done less.
+static int starsOf(const Degree& degree, int stars, int percent) {
+    bool gotAway = degree.trialId == ETrialType::GoldCopy && (stars == EBattleResult::Win1 || stars == EBattleResult::Win2);
+    return !gotAway ? stars : percent < 50 ? EBattleResult::Win1 : EBattleResult::Win2;
+}
+
 static Answer finish(MSG_ID::WS_Trial_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     Value fight = trialFight.close(player, ask), awards = Value::list();
     auto& degree = qoHeroTrialDegreeTable.at(fight["TrialType"].num(), fight["Level"].num());
-    int stars = fight["Stars"].num();
-    if (stars > 0)
-        awards = reward(player, degree, degree.trialId == ETrialType::GoldCopy ? std::clamp(ask["HpPercent"].num(), 10, 100) : 100);
+    int percent = ask["HpPercent"].num(), stars = starsOf(degree, fight["Stars"].num(), percent);
+    if (stars > 0) awards = reward(player, degree, degree.trialId == ETrialType::GoldCopy ? std::clamp(percent, 10, 100) : 100);
     if (stars > 0 && fight["Tm"].real() >= startOfDay(player.day())) spendAttempt(player, degree);  // not one of the new day
     if (stars > trialStars(player, degree.trialId, degree.difficultyId))
         player.own("TrialStars").set(keyOf(degree.trialId, degree.difficultyId), stars);
