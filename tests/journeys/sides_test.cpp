@@ -47,7 +47,9 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         if (list.height >= InView * list.content->height || list.more(Scroll::Up) < Peek) return true;
         for (auto& beside : list.parent()->children())
             if (auto* bar = dynamic_cast<XkScrollbar*>(beside.get()); bar && bar->listName == list.name) return true;
-        auto cuts = [&](float edge, Node& row) { return row.toWorld({0, 0}).y < edge && row.toWorld({0, row.height}).y > edge + Peek; };
+        auto cuts = [&](float edge, Node& row) {
+            return row.toWorld({0, 0}).y < edge - Peek && row.toWorld({0, row.height}).y > edge + Peek;
+        };
         float bottom = list.toWorld({0, 0}).y, top = list.toWorld({0, list.height}).y;
         for (int i = 0; i < list.count(); i++)
             if (Node& row = *list[i].root(); cuts(bottom, row) || cuts(top, row)) return true;
