@@ -259,7 +259,9 @@ TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {
     pass(42);
     EXPECT_TRUE(at("mainTip").visible);
     EXPECT_EQ(dynamic_cast<Label&>(at("lbMainTip")).text, "军事紧急！竞技场内杀声四起！（点击前往）");
-    tap("btnMainTip");
+    stage.cut = Stage::cutOn(1920, 1080);  // there the menu comes nearest to him
+    stage.tap(at("btnMainTip").toWorld({at("btnMainTip").width - 50, at("btnMainTip").height / 2}));
+    pass(0.5);
     EXPECT_EQ(frontWindow()->name, "Arena");
 }
 
