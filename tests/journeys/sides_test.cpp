@@ -40,6 +40,45 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         if (auto* shown = window.shown()) look(*shown);
         return std::move(whole);
     }
+    // What is touched or read, and lies with its middle under a picture.
+    struct Seen {
+        Node* node;
+        Box box;
+        bool still;  // no finger moves it
+    };
+    static void list(Node& node, bool still, std::vector<Seen>& all) {
+        if (!node.visible || node.alpha == 0 || node.running()) return;
+        Point one = node.toWorld({0, 0}), other = node.toWorld({node.width, node.height});
+        all.push_back(
+            {&node, {std::min(one.x, other.x), std::min(one.y, other.y), std::fabs(other.x - one.x), std::fabs(other.y - one.y)}, still});
+        still = still && !node.takesOver({.at = {100, 0}}) && !node.takesOver({.at = {0, 100}});
+        for (auto& child : node.children()) list(*child, still, all);
+    }
+    static bool isDrawn(const Node& node, Point at) {  // and not cut off there
+        for (const Node* up = node.parent(); up; up = up->parent())
+            if (up->cuts() && !up->has(at)) return false;
+        return true;
+    }
+    static std::set<const Node*> covered(const AnyWindow& window) {
+        auto isIn = [](const Node* node, const Node* outer) {
+            while (node && node != outer) node = node->parent();
+            return node != nullptr;
+        };
+        std::vector<Seen> all;
+        if (auto* shown = window.shown()) list(*shown, true, all);
+        std::set<const Node*> found;
+        for (auto below = all.begin(); below != all.end(); ++below) {
+            auto* label = dynamic_cast<Label*>(below->node);
+            auto* button = dynamic_cast<Button*>(below->node);
+            if (!below->still || !((label && !label->text.empty()) || (button && !button->picture.empty()))) continue;
+            Point middle{below->box.x + below->box.width / 2, below->box.y + below->box.height / 2};
+            for (auto above = below + 1; above != all.end(); ++above)
+                if (auto* image = dynamic_cast<Image*>(above->node);
+                    image && !image->path.empty() && above->box.has(middle) && !isIn(image, below->node) && isDrawn(*image, middle))
+                    found.insert(below->node);
+        }
+        return found;
+    }
     static std::string pathOf(const Node* node) { return node ? pathOf(node->parent()) + "/" + node->name : ""; }
     // Of what goes on below: by a bar beside the list, or by a row that one of its edges cuts.
     static bool tellsOfTheRest(Rows& list) {
@@ -62,9 +101,11 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
     }
     void compare(const AnyWindow& window, int tab) {
         if (auto* shown = window.shown()) lookDownLists(window, tab, *shown);
-        auto before = lookAtAll(window, 0), after = lookAtAll(window, cut());
+        auto before = lookAtAll(window, 0), under = covered(window), after = lookAtAll(window, cut());
         for (auto* node : before)
             if (!after.contains(node)) ADD_FAILURE() << window.name << " loses " << pathOf(node) << " on tab " << tab;
+        for (auto* node : covered(window))
+            if (!under.contains(node)) ADD_FAILURE() << window.name << " covers " << pathOf(node) << " on tab " << tab;
     }
     static bool select(qoBaseWnd& window, int tab) {
         if (auto* pages = dynamic_cast<PagedWnd*>(&window)) {
