@@ -402,6 +402,21 @@ TEST_F(Announced, OneAfterTheOtherWhenThePlayerIsHome) {
     EXPECT_EQ(frontWindow(), home.get());
 }
 
+TEST_F(Announced, WhoGoesToTheOneIsntToldOfTheNextOnHisWay) {
+    g_GameData.set("BaseInfo", {{"Level", 22}});
+    for (int func : {EFuncType::FriendsBoss, EFuncType::Tech}) kNewFunctions->pushHomeFunShow(qoFunctionUnlockTable[func]);
+    pass(1.8);
+    tap("btnGo");
+    pass(1);
+    EXPECT_EQ(frontWindow(), home.get());  // that window waits for its answer
+    answer(MSG_ID::WS_FriendsBoss_GetInfo_Ack, {{"BossInfo", {{"BossList", Value::list()}}}});
+    pass(1);
+    EXPECT_EQ(frontWindow()->name, "FriendBossList");
+    frontWindow()->hide();
+    pass(1);
+    EXPECT_EQ(see<Label>("name").text, "学府");
+}
+
 TEST_F(Announced, AfterARestartToo) {
     NewFunctions::setNewFunLocalFlag(qoFunctionUnlockTable[EFuncType::World], true);
     NewFunctions again;
