@@ -1,5 +1,6 @@
 // A screen that is a little narrower than the design cuts off the stage's sides. No window may lose anything by that, on any of its tabs.
 #include "base/trap.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/PagedWnd.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
@@ -54,6 +55,11 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         still = still && !node.takesOver({.at = {100, 0}}) && !node.takesOver({.at = {0, 100}});
         for (auto& child : node.children()) list(*child, still, all);
     }
+    static bool isPicture(const Node* node) {
+        auto* image = dynamic_cast<const Image*>(node);
+        auto* button = dynamic_cast<const Button*>(node);
+        return (image && !image->path.empty()) || (button && !button->picture.empty());
+    }
     static bool isDrawn(const Node& node, Point at) {  // and not cut off there
         for (const Node* up = node.parent(); up; up = up->parent())
             if (up->cuts() && !up->has(at)) return false;
@@ -69,12 +75,11 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         std::set<const Node*> found;
         for (auto below = all.begin(); below != all.end(); ++below) {
             auto* label = dynamic_cast<Label*>(below->node);
-            auto* button = dynamic_cast<Button*>(below->node);
-            if (!below->still || !((label && !label->text.empty()) || (button && !button->picture.empty()))) continue;
+            bool matters = (label && !label->text.empty()) || (dynamic_cast<Button*>(below->node) && isPicture(below->node));
+            if (!below->still || !matters) continue;
             Point middle{below->box.x + below->box.width / 2, below->box.y + below->box.height / 2};
             for (auto above = below + 1; above != all.end(); ++above)
-                if (auto* image = dynamic_cast<Image*>(above->node);
-                    image && !image->path.empty() && above->box.has(middle) && !isIn(image, below->node) && isDrawn(*image, middle))
+                if (isPicture(above->node) && above->box.has(middle) && !isIn(above->node, below->node) && isDrawn(*above->node, middle))
                     found.insert(below->node);
         }
         return found;
@@ -120,6 +125,7 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
 };
 
 TEST_P(OnEachScreen, NothingIsLost) {
+    g_GameData.set("ExpAdditionInfo", {{"AddRate", 0.12}, {"OpenLevel", 1}});  // as for most players, who are behind the best
     for (auto* window = AnyWindow::first; window; window = window->next) {
         trap("opening", [&] { lookAt(*window); });
         for (double seconds : {0.5, 2.5}) {  // what soon passes, and what comes last
