@@ -259,7 +259,9 @@ TEST_F(City, CallsOutWhatIsUrgentAfterFortySeconds) {
     pass(42);
     EXPECT_TRUE(at("mainTip").visible);
     EXPECT_EQ(dynamic_cast<Label&>(at("lbMainTip")).text, "军事紧急！竞技场内杀声四起！（点击前往）");
-    tap("btnMainTip");
+    stage.cut = Stage::cutOn(1920, 1080);  // there the menu comes nearest to him
+    stage.tap(at("btnMainTip").toWorld({at("btnMainTip").width - 50, at("btnMainTip").height / 2}));
+    pass(0.5);
     EXPECT_EQ(frontWindow()->name, "Arena");
 }
 
@@ -398,6 +400,21 @@ TEST_F(Announced, OneAfterTheOtherWhenThePlayerIsHome) {
     frontWindow()->hide();
     pass(0.5);
     EXPECT_EQ(frontWindow(), home.get());
+}
+
+TEST_F(Announced, WhoGoesToTheOneIsntToldOfTheNextOnHisWay) {
+    g_GameData.set("BaseInfo", {{"Level", 22}});
+    for (int func : {EFuncType::FriendsBoss, EFuncType::Tech}) kNewFunctions->pushHomeFunShow(qoFunctionUnlockTable[func]);
+    pass(1.8);
+    tap("btnGo");
+    pass(1);
+    EXPECT_EQ(frontWindow(), home.get());  // that window waits for its answer
+    answer(MSG_ID::WS_FriendsBoss_GetInfo_Ack, {{"BossInfo", {{"BossList", Value::list()}}}});
+    pass(1);
+    EXPECT_EQ(frontWindow()->name, "FriendBossList");
+    frontWindow()->hide();
+    pass(1);
+    EXPECT_EQ(see<Label>("name").text, "学府");
 }
 
 TEST_F(Announced, AfterARestartToo) {

@@ -118,6 +118,8 @@ TEST_F(Interface, AmountsBeyondTwoThousandMillionsAreCountedOn) {
     auto panel = make<qoMoneyPanel>();
     panel->setMoneyTypeList({EMoneyPanelResType::Gold});
     EXPECT_EQ(dynamic_cast<Digits&>(*findNode(panel, "money4")->children().at(1)).text, "300000<");
+    showAwardTip(ECommonAwardType::Gold, 0);
+    EXPECT_EQ(dynamic_cast<Label&>(*inTip("line")).text, "拥有:3000000000");
     answer(MSG_ID::WS_Bag_SaleItem_Ack, {{"Wealth", {{"Gold", 3'000'500'000.0}}}});
     ASSERT_EQ(g_Self->kDataChange.awardList.size(), 1u);
     EXPECT_EQ(g_Self->kDataChange.awardList[0].count, 500'000);

@@ -1,5 +1,6 @@
 // A screen that is a little narrower than the design cuts off the stage's sides. No window may lose anything by that, on any of its tabs.
 #include "base/trap.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/PagedWnd.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
@@ -40,6 +41,49 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         if (auto* shown = window.shown()) look(*shown);
         return std::move(whole);
     }
+    // What is touched or read, and lies with its middle under a picture.
+    struct Seen {
+        Node* node;
+        Box box;
+        bool still;  // no finger moves it
+    };
+    static void list(Node& node, bool still, std::vector<Seen>& all) {
+        if (!node.visible || node.alpha == 0 || node.running()) return;
+        Point one = node.toWorld({0, 0}), other = node.toWorld({node.width, node.height});
+        all.push_back(
+            {&node, {std::min(one.x, other.x), std::min(one.y, other.y), std::fabs(other.x - one.x), std::fabs(other.y - one.y)}, still});
+        still = still && !node.takesOver({.at = {100, 0}}) && !node.takesOver({.at = {0, 100}});
+        for (auto& child : node.children()) list(*child, still, all);
+    }
+    static bool isPicture(const Node* node) {
+        auto* image = dynamic_cast<const Image*>(node);
+        auto* button = dynamic_cast<const Button*>(node);
+        return (image && !image->path.empty()) || (button && !button->picture.empty());
+    }
+    static bool isDrawn(const Node& node, Point at) {  // and not cut off there
+        for (const Node* up = node.parent(); up; up = up->parent())
+            if (up->cuts() && !up->has(at)) return false;
+        return true;
+    }
+    static std::set<const Node*> covered(const AnyWindow& window) {
+        auto isIn = [](const Node* node, const Node* outer) {
+            while (node && node != outer) node = node->parent();
+            return node != nullptr;
+        };
+        std::vector<Seen> all;
+        if (auto* shown = window.shown()) list(*shown, true, all);
+        std::set<const Node*> found;
+        for (auto below = all.begin(); below != all.end(); ++below) {
+            auto* label = dynamic_cast<Label*>(below->node);
+            bool matters = (label && !label->text.empty()) || (dynamic_cast<Button*>(below->node) && isPicture(below->node));
+            if (!below->still || !matters) continue;
+            Point middle{below->box.x + below->box.width / 2, below->box.y + below->box.height / 2};
+            for (auto above = below + 1; above != all.end(); ++above)
+                if (isPicture(above->node) && above->box.has(middle) && !isIn(above->node, below->node) && isDrawn(*above->node, middle))
+                    found.insert(below->node);
+        }
+        return found;
+    }
     static std::string pathOf(const Node* node) { return node ? pathOf(node->parent()) + "/" + node->name : ""; }
     // Of what goes on below: by a bar beside the list, or by a row that one of its edges cuts.
     static bool tellsOfTheRest(Rows& list) {
@@ -47,7 +91,9 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         if (list.height >= InView * list.content->height || list.more(Scroll::Up) < Peek) return true;
         for (auto& beside : list.parent()->children())
             if (auto* bar = dynamic_cast<XkScrollbar*>(beside.get()); bar && bar->listName == list.name) return true;
-        auto cuts = [&](float edge, Node& row) { return row.toWorld({0, 0}).y < edge && row.toWorld({0, row.height}).y > edge + Peek; };
+        auto cuts = [&](float edge, Node& row) {
+            return row.toWorld({0, 0}).y < edge - Peek && row.toWorld({0, row.height}).y > edge + Peek;
+        };
         float bottom = list.toWorld({0, 0}).y, top = list.toWorld({0, list.height}).y;
         for (int i = 0; i < list.count(); i++)
             if (Node& row = *list[i].root(); cuts(bottom, row) || cuts(top, row)) return true;
@@ -60,9 +106,11 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
     }
     void compare(const AnyWindow& window, int tab) {
         if (auto* shown = window.shown()) lookDownLists(window, tab, *shown);
-        auto before = lookAtAll(window, 0), after = lookAtAll(window, cut());
+        auto before = lookAtAll(window, 0), under = covered(window), after = lookAtAll(window, cut());
         for (auto* node : before)
             if (!after.contains(node)) ADD_FAILURE() << window.name << " loses " << pathOf(node) << " on tab " << tab;
+        for (auto* node : covered(window))
+            if (!under.contains(node)) ADD_FAILURE() << window.name << " covers " << pathOf(node) << " on tab " << tab;
     }
     static bool select(qoBaseWnd& window, int tab) {
         if (auto* pages = dynamic_cast<PagedWnd*>(&window)) {
@@ -77,6 +125,7 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
 };
 
 TEST_P(OnEachScreen, NothingIsLost) {
+    g_GameData.set("ExpAdditionInfo", {{"AddRate", 0.12}, {"OpenLevel", 1}});  // as for most players, who are behind the best
     for (auto* window = AnyWindow::first; window; window = window->next) {
         trap("opening", [&] { lookAt(*window); });
         for (double seconds : {0.5, 2.5}) {  // what soon passes, and what comes last

@@ -5,6 +5,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/named.h"
+#include "engine/Stage.h"
 #include "features/guide/qoGuide.h"
 #include "features/tips/Celebration.h"
 #include "features/tips/tips.h"
@@ -73,6 +74,7 @@ void NewFunctions::popHomeFunShow(const qoFunctionUnlockRecord& func) {
 
 void NewFunctions::checkNewFunction() {
     if ((waitShowNewFunList.empty() && !hasRisen()) || g_Guide->isGuiding() || shownWindow("ShowNewFunc")) return;
+    if (g_Stage->locked()) return;  // he is on his way into a window, which may still wait for its answer
     bool home = isOnlyMainVisible();
     if (home && checkShowLevelUpWnd()) return;
     auto isDue = [home](auto* func) { return home || func->showTime == EFunShowTime::Imm; };

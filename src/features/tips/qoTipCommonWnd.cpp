@@ -1,6 +1,7 @@
 // The card that explains what a finger rests on: it stands beside the finger and goes with it. One that a tap has
 // opened stays until the next touch.
-#include "client/player/qoWealthHandler.h"
+#include "base/number.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
@@ -21,6 +22,7 @@
 #include "rules/hero/bonds.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/player/currencies.h"
 #include "tips.h"
 #include <algorithm>
 
@@ -122,9 +124,9 @@ static Color gradeColor(int quality) { return qoColor::getItemColor(std::max(qua
 
 void qoTipCommonWnd::currency(int type) {
     auto shown = qoIconHelper::getAwardIconPath(type);
-    bool held = type != ECommonAwardType::RoleExp && type != ECommonAwardType::VipExp;
+    const char* field = wealthFieldOf(type);  // none for experience
     cell->refreshAward({type, -1});
-    fill(shown.name, gradeColor(5), held ? "拥有:" + std::to_string(kWealthHandler->getWealthMoneyByType(type)) : "", shown.description);
+    fill(shown.name, gradeColor(5), field ? "拥有:" + textOf(g_GameData["Wealth"][field].real()) : "", shown.description);
 }
 
 void qoTipCommonWnd::item(int id) {
