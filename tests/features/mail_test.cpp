@@ -56,6 +56,32 @@ TEST_F(Mail, AHeroWhoComesWithItShowsHimself) {
     EXPECT_TRUE(see<Node>("mails/1/taken").visible);
 }
 
+TEST_F(Mail, NobodyJoinsAndNoExperienceIsGainedWithoutAWord) {
+    auto told = [](int type, int id) {
+        for (auto& award : g_Self->kDataChange.awardList)
+            if (award.type == type && award.id == id) return award.count;
+        return 0;
+    };
+    sendMail(*player, "来投", "", {{Type::Hero, 2002, 1}, {Type::Hero, 2003, 1}, {Type::RoleExp, 0, 5}});
+    showMailWnd();
+    tap("mails/0/btnGet");
+    tap("btnGet");
+    for (int taps = 0; taps < 20 && frontWindow()->name != "Mail"; taps++) {
+        stage.tap({740, 20});
+        pass(1);
+    }
+    EXPECT_EQ(told(Type::Hero, 2002), 1);
+    EXPECT_EQ(told(Type::Hero, 2003), 0);  // he has shown himself
+    EXPECT_EQ(told(Type::RoleExp, 0), 5);
+
+    sendMail(*player, "来投", "", {{Type::Hero, 2001, 1}});
+    for (int letter = 0; letter < 2; letter++) sendMail(*player, "任务", "", {{Type::RoleExp, 0, 15}});
+    pass(0.2);
+    tap("btnGetAll");
+    EXPECT_EQ(told(Type::Hero, 2001), 1);
+    EXPECT_EQ(told(Type::RoleExp, 0), 30);
+}
+
 TEST_F(Mail, PaysOnceAndNotAfterItsTime) {
     int gold = other->count({Type::Gold});
     for (int count : {100, 20}) sendMail(*other, "犒赏", "", {{Type::Gold, 0, count}});

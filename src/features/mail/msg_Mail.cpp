@@ -1,9 +1,10 @@
 #include "msg_Mail.h"
 #include "client/online/messages.h"
-#include "client/player/qoSelf.h"
 #include "features/tavern/tavern.h"
 #include "mail.h"
 #include "qoMailHandler.h"
+#include "rules/common/enums.h"
+#include "rules/common/records.h"
 #include <utility>
 
 static Ack listed(MSG_ID::WS_Mail_GetList_Ack, [](const Value& ack) { kMailHandler->updateMailList(ack["RetData"]["MailList"]); });
@@ -14,19 +15,28 @@ static Ack wasRead(MSG_ID::WS_Mail_Read_Ack, [](const Value& ack) {
     if (ack["Ret"].num() == 0) kMailHandler->updateMailRead(lastRead);
 });
 
+static int experienceIn(const Value& mails) {  // of those that he hasn't emptied yet
+    int sum = 0;
+    for (Value mail : mails)
+        for (auto& award : awardsOf(mail["AwardList"]))
+            if (award.type == ECommonAwardType::RoleExp && qoMailHandler::isPending(mail)) sum += award.count;
+    return sum;
+}
+
 void WS_Mail_GetAward_Req(Uid mailId) {
     kMailHandler->lastTemplateId = heroAmong(kMailHandler->MailList.find("MailId", mailId)["AwardList"]);
     send(MSG_ID::WS_Mail_GetAward_Req, {{"MailId", mailId}});
 }
 static Ack taken(MSG_ID::WS_Mail_GetAward_Ack, [](const Value& ack) {
-    revealThenGain(std::exchange(kMailHandler->lastTemplateId, 0), ack);
-    kMailHandler->updateMailDetail(ack["RetData"]["MailDetail"]);
+    Value mail = ack["RetData"]["MailDetail"], before = kMailHandler->MailList.find("MailId", mail["MailId"]);
+    revealThenGain(std::exchange(kMailHandler->lastTemplateId, 0), ack, experienceIn(Value::list({before})));
+    kMailHandler->updateMailDetail(mail);
     hideMailContentWnd();
 });
 
 void WS_Mail_GetAllAward_Req() { send(MSG_ID::WS_Mail_GetAllAward_Req); }
 static Ack allTaken(MSG_ID::WS_Mail_GetAllAward_Ack, [](const Value& ack) {
-    g_Self->kDataChange.update(ack);
+    revealThenGain(0, ack, experienceIn(kMailHandler->MailList));
     kMailHandler->updateMailList(ack["RetData"]["MailList"]);
 });
 

@@ -29,11 +29,14 @@ int heroAmong(const Value& awardList) {
     return hero;
 }
 
-void revealThenGain(int hero, const Value& ack) {
-    if (hero <= 0) return g_Self->kDataChange.update(ack);
+void revealThenGain(int hero, const Value& ack, int experience) {
     bool known = kHeroHandler->hasHeroByTemplateId(hero);  // before he joins
     Ref<Gains> gains = hold(ack);
-    showPubGetHeroWnd({{"Id", hero}, {"bHave", known}}, {g_Scene.get(), [gains]() mutable { reveal(gains); }});
+    for (Value joined : ack["RetData"]["DataChange"]["Hero"]["New"])
+        if (int id = joined["HeroBaseInfo"]["TemplateId"].num(); id != hero) gains->awards.push_back({ECommonAwardType::Hero, id, 1});
+    if (experience > 0) gains->awards.push_back({ECommonAwardType::RoleExp, 0, experience});
+    if (hero <= 0) reveal(gains);
+    else showPubGetHeroWnd({{"Id", hero}, {"bHave", known}}, {g_Scene.get(), [gains]() mutable { reveal(gains); }});
 }
 
 // What both windows say of him; the light behind him has the colour of his rarity.

@@ -12,6 +12,7 @@ void showPubGetTenWnd(const Value& awardList);
 void resumePubGetTenWnd();  // after one of its heroes has been revealed
 void showPubTenNotifyWnd();
 
-// A gift may hold a hero. Whoever claims one remembers him; he is revealed first, and then the answer's gains are taken in.
+// A gift may hold a hero. Whoever claims one remembers him; he is revealed first, and then all else that the answer brings is told,
+// other heroes too. Experience has to be named: an answer's changes don't tell it.
 int heroAmong(const Value& awardList);  // the last one; 0: none
-void revealThenGain(int hero, const Value& ack);
+void revealThenGain(int hero, const Value& ack, int experience = 0);
