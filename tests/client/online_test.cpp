@@ -47,6 +47,13 @@ TEST_F(Answers, ARefusalIsToldAndHelpOffered) {
     EXPECT_EQ(refusals, (std::vector{3001, 99999}));
 }
 
+TEST_F(Answers, ATicketThatHasExpiredIsNotShownAgain) {
+    g_Login.ticket = "yesterday's";
+    say(MSG_ID::ErrorCode_Ack, {{"RetCode", 4027}});
+    EXPECT_EQ(said(), "登录游戏校验失败，请重新尝试！[4027]");
+    EXPECT_EQ(g_Login.ticket, "");
+}
+
 TEST_F(Answers, OverHttp) {
     g_GameStateMachine.setStateImmediate(GameState_Invalid);
     struct {

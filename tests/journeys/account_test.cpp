@@ -269,6 +269,39 @@ TEST_F(Accounts, EachFindsTheServerOnWhichHePlays) {
     EXPECT_EQ(g_Login.selectServerId, 7);
 }
 
+TEST_F(Accounts, ALoginThatBreaksOffMixesNoServersUp) {
+    visit();
+    g_Login.chooseServer(7);
+    enter();
+    WS_Login_Out_Req();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    submit("guanyu", "taoyuan3");
+    ASSERT_TRUE(reaches("绑定手机"));
+    g_Login.login();
+    ASSERT_TRUE(play([] { return qoGameCore::getConfigValue("userid") == "1002"; }));
+    stop();  // he has no ticket yet
+    start();
+    arrive();
+    EXPECT_EQ(g_Login.selectServerId, 20);
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    submit("player1001", "taoyuan3");
+    arrive();
+    EXPECT_EQ(g_Login.selectServerId, 7);
+}
+
+TEST_F(Accounts, MaintenanceEndsWhileHeWaits) {
+    visit();
+    g_Login.areaInfo["ServerList"].find("ServerId", g_Login.selectServerId).set("ServerStatus", 0);
+    touch("Login", "start");
+    EXPECT_TRUE(bubbled("服务器维护中"));
+    touch("Login", "start");
+    EXPECT_TRUE(play([] { return bool(g_Self); }));
+}
+
 TEST_F(Accounts, AListOfServersThatIsLostLeavesTheLastOne) {
     visit();
     server->silent = true;

@@ -62,11 +62,13 @@ static void refused(const Value& msg) { showBubble("登录服务器返回错误:
 
 // Accounts that share a device play on servers of their own. The first one keeps what was chosen before its login.
 static void findLastServer(const std::string& account) {
-    std::string before = g_Login.accountId.text(), shared = "lastServerId", own = shared + "_";
+    const std::string last = "lastServerId", owner = "lastServerOf", before = qoGameCore::getConfigValue(owner);
+    if (before == account) return;
+    qoGameCore::setConfigValue(owner, account);
     if (before.empty()) return;
-    qoGameCore::setConfigValue(own + before, qoGameCore::getConfigValue(shared));
-    qoGameCore::setConfigValue(shared, qoGameCore::getConfigValue(own + account));
-    g_Login.lastServerId = g_Login.selectServerId = toInt(numberOf(qoGameCore::getConfigValue(shared)));
+    qoGameCore::setConfigValue(last + "_" + before, qoGameCore::getConfigValue(last));
+    qoGameCore::setConfigValue(last, qoGameCore::getConfigValue(last + "_" + account));
+    g_Login.lastServerId = g_Login.selectServerId = toInt(numberOf(qoGameCore::getConfigValue(last)));
 }
 
 static void loggedIn(const Value& msg) {
@@ -74,8 +76,8 @@ static void loggedIn(const Value& msg) {
     if (msg["AccountId"].text() != g_Login.accountId.text()) {  // nothing that was told of another account holds for this one
         g_RealNameHelper = {};
         g_Login.curserver = g_Login.areaInfo = g_Login.sPushList = {};
-        findLastServer(msg["AccountId"].text());
     }
+    findLastServer(msg["AccountId"].text());
     g_Login.accountId = msg["AccountId"];
     g_Login.account = msg["Account"].text();
     g_Login.ticket = msg["Ticket"].text();

@@ -57,7 +57,10 @@ void qoChannelUtil_Login::onLoginGameSdkReq() {
         return;
     }
     Value server = g_Login.getCurServer();
-    if (server && server["ServerStatus"].num() == 0) return showBubble("服务器维护中");
+    if (server && server["ServerStatus"].num() == 0) {
+        g_Login.reqAreaList();  // the next tap is to know when it has ended
+        return showBubble("服务器维护中");
+    }
     if (g_Login.channelUser.empty() || g_Login.channelUser == getUserId()) g_Login.loginGame();
     else onLoginReqByChanelType();
 }

@@ -100,8 +100,10 @@ static Ack refused(
         std::string text = errorText(code) + "[" + std::to_string(code) + "]";
         showBubble(text);
         echoInfo(text);
-        if (code == EErrorCode::NotLoginGame || code == EErrorCode::UserKicked) {
-            g_Login.ticket.clear();  // it opens nothing any more: the start button asks for a new one
+        constexpr int TicketRefused = 4027;
+        bool isOut = code == EErrorCode::NotLoginGame || code == EErrorCode::UserKicked;
+        if (isOut || code == TicketRefused) g_Login.ticket.clear();  // it opens nothing any more: the start button asks for a new one
+        if (isOut) {
             g_Login.reqAreaList();
             g_GameStateMachine.setStateImmediate(GameState_Login);
         }
