@@ -1,6 +1,7 @@
 #include "Stage.h"
 #include "Controls.h"
 #include "Painter.h"
+#include "Scroll.h"
 #include "base/trap.h"
 #include <algorithm>
 
@@ -107,12 +108,32 @@ void Stage::lift(int finger, Point at) {
     if (lifted.owner) trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }
 
-void Stage::wheel(Point at, float up) {  // as a quick finger
-    constexpr int finger = -1;
-    press(finger, at);
-    drag(finger, {at.x, at.y - up * 30});
-    drag(finger, {at.x, at.y - up * 90});
-    lift(finger, {at.x, at.y - up * 90});
+// The frontmost list at that point that is longer than what it shows.
+static Scroll* listAt(Node& node, Point at, bool& stopped) {
+    if (!node.visible || (node.cuts() && !node.has(at))) return nullptr;
+    auto& children = node.children();
+    for (size_t i = children.size(); i-- > 0;)
+        if (Scroll* found = listAt(*children[i], at, stopped); found || stopped) return found;
+    auto* list = dynamic_cast<Scroll*>(&node);
+    if (list && list->movable && list->has(at) && !(list->most() == Point{})) return list;
+    stopped = node.modal || (node.solid && node.has(at));
+    return nullptr;
+}
+
+// Moves a list as a quick finger does. Nothing else feels it: what lies there would take it for a touch.
+void Stage::wheel(Point at, float up) {
+    constexpr float Notch = 60;
+    bool stopped = false;
+    Scroll* list = locked() ? nullptr : listAt(*root, at, stopped);
+    if (!list) return;
+    trap("wheel", [&] {
+        Touch touch{-1, at, at, at};
+        list->press(touch);
+        touch.at = list->way == Scroll::Side ? Point{at.x + up * Notch, at.y} : Point{at.x, at.y - up * Notch};
+        list->drag(touch);
+        touch.lost = true;
+        list->lift(touch);
+    });
 }
 
 bool Stage::isHeld(const Node& node) const {
