@@ -300,6 +300,22 @@ TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
     EXPECT_EQ(said(), "玩家40级开启【援军科技】援军防御位");
 }
 
+TEST_F(Forming, AHeroGoesWhereHisOwnFingerLetsHimGo) {
+    pass(0.4);
+    std::string before = cells();
+    Point own = cell(2), other = card(3001), to = cell(9);
+    auto bring = [this](int finger, Point from, Point to) {
+        stage.press(finger, from);
+        for (float part : {0.5f, 1.f}) stage.drag(finger, {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)});
+    };
+    bring(1, own, cell(1));
+    bring(2, other, to);  // out of the list
+    stage.lift(2, to);
+    EXPECT_EQ(cells(), before);
+    stage.lift(1, cell(1));
+    EXPECT_EQ(kFormation->at(1), 1001);
+}
+
 TEST_F(Forming, MakesALineUpOfTheStrongestInEachShape) {
     g_GameData.set(
         "TechList",
