@@ -410,6 +410,33 @@ TEST_F(Played, HuntsForTreasure) {
     EXPECT_EQ(player->done("Treasure"), 1);
 }
 
+TEST_F(Played, AFindIsShownWhateverIsRefusedMeanwhile) {
+    conquer(*player, 10003, Mode::Normal);
+    player->gain({ECommonAwardType::Item, treasureMap, 1});
+    login();
+    showTreasureWnd(1, Mode::Normal);
+    tap("btnGo");
+    ASSERT_TRUE(until([&] { return see<Digits>("done").text == "1"; }));
+    g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::NotOpen}}}}.json());
+    EXPECT_TRUE(until([&] { return see<Pad>("awards").visible; }));
+}
+
+TEST_F(Played, AResetIsOfferedOnlyUntilTheMorning) {
+    conquer(*player, 50006, Mode::Normal);
+    conquer(*player, 10006, Mode::Elite);
+    player->data["BaseInfo"].set("VipLevel", 3);
+    player->today("Levels").set("2:10003", {{"Fights", 3}});
+    login();
+    showLevelDialog(Mode::Elite, 1, 10003);
+    tap("btnReset");
+    ASSERT_EQ(frontWindow()->name, "MessageBox");
+    moveClock(86'400'000);
+    login();
+    pass(1.5);
+    EXPECT_EQ(frontWindow()->name, "Level");
+    EXPECT_EQ(see<Label>("entries").text, "今日可挑战次数:3/3");
+}
+
 TEST_F(Played, TheFirstLevels) {
     player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
     player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
