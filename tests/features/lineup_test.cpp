@@ -1,9 +1,11 @@
 #include "client/player/qoRedPointHandler.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "features/arena/arena.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/legion/qoLegionHandler.h"
 #include "features/lineup/Troop.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
@@ -357,6 +359,17 @@ TEST_F(Forming, TellsANewShapeOnceItHasStood) {
     EXPECT_TRUE(shown());
     pass(1.6);
     EXPECT_FALSE(shown());
+}
+
+TEST_F(Forming, WhatTheLegionGivesIsShownWhole) {
+    g_GameData.set("LegionInfo", {{"LegionId", 1}});
+    Value blessing = {{"AttrType", 5}, {"Level", 1}, {"Addition", 15}, {"EndTm", kTimeHandler->getServerTime() + 80'000}};
+    kLegionHandler->legionDetail = {{"LegionBless", Value::list({blessing})}};
+    pass(0.4);
+    stage.press(0, at("blessings"));
+    auto& told = *see<Button>("blessings").children().back();
+    EXPECT_TRUE(told.shown());
+    EXPECT_LE(told.toWorld({told.width, 0}).x, Stage::Width);
 }
 
 TEST_F(Forming, LeadsBackToTheFight) {
