@@ -362,14 +362,15 @@ TEST_F(Played, ADoubleClickOpensALevelAndLeavesItOpen) {
     EXPECT_EQ(frontWindow()->name, "WarForce");
 }
 
+static Box onStage(const Node& node) {
+    Point corner = node.toWorld({0, 0});
+    return {corner.x, corner.y, node.width, node.height};
+}
+
 TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
     conquer(*player, 60009, Mode::Normal);
     login();
     g_GameData["BaseInfo"].set("Level", 60);
-    auto onStage = [](const Node& node) {
-        Point corner = node.toWorld({0, 0});
-        return Box{corner.x, corner.y, node.width, node.height};
-    };
     for (auto& level : qoForceSetTable) {
         if (level.id > 60009) continue;
         kWarPathHandler->levelModes[Mode::Normal].curLevelId = level.id;
@@ -382,6 +383,25 @@ TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
                 if (auto other = findNode(place, part); other && other->shown())
                     EXPECT_FALSE(onStage(words).meets(onStage(*other))) << level.id << " covers " << place->name << "/" << part;
         }
+    }
+}
+
+TEST_F(Played, WhoLearnsFasterStillSeesHisMoney) {
+    login();
+    g_GameData["BaseInfo"].set("Level", 30);
+    g_GameData.set("ExpAdditionInfo", {{"AddRate", 0.5}, {"OpenLevel", 20}, {"NormalLevel", 55}, {"TopNum", 10}});
+    stage.cut = Stage::cutOn(1920, 1080);
+    for (auto show : {+[] { showWarPath(Mode::Normal); }, +[] { showWarForce(Mode::Normal, 1); }}) {
+        show();
+        pass(1.5);
+        auto& bonus = see<Button>("bonus");
+        EXPECT_TRUE(bonus.visible);
+        for (int i = 1; i <= 4; i++)
+            EXPECT_FALSE(onStage(bonus).meets(onStage(see<Button>("money" + std::to_string(i))))) << frontWindow()->name << i;
+        stage.press(0, bonus.toWorld({20, 20}));
+        Box told = onStage(*bonus.children().back());
+        EXPECT_LE(told.x + told.width, stage.seen().x + stage.seen().width);
+        stage.lift(0, {});
     }
 }
 
