@@ -29,7 +29,7 @@
 #include <optional>
 
 constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = COMBAT_PVP_MAXTIME / Second, FirstHero = 4018;
-constexpr float BelowPlayers = 144;  // where their panel takes the top, the target moves down so far
+constexpr float BelowPlayers = 144;  // where their panel takes the top, the target and the way out move down so far
 static const std::string pictures = "image/combat/battleui/";
 
 class qoCombatWnd : public qoBaseWnd {
@@ -291,7 +291,7 @@ void qoCombatWnd::showUI() {
         if (panel.name == "versus") wanted = versus;
         if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
         if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
-        if (panel.name == "target" && versus) panel.node->y -= BelowPlayers;
+        if ((panel.name == "target" || panel.name == "btnPause") && versus) panel.node->y -= BelowPlayers;
         if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted && !g_Guide->isGuiding();
         if (wanted) slide(*panel.node, panel.from);
     }
