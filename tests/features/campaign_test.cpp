@@ -457,6 +457,17 @@ TEST_F(Played, AResetIsOfferedOnlyUntilTheMorning) {
     EXPECT_EQ(see<Label>("entries").text, "今日可挑战次数:3/3");
 }
 
+TEST_F(Played, HowALevelIsMasteredStandsBesideItsEntries) {
+    conquer(*player, 50006, Mode::Normal);
+    conquer(*player, 10006, Mode::Elite);
+    player->own("LevelStars").set("2:10006", 2);
+    login();
+    showLevelDialog(Mode::Elite, 1, 10006);
+    auto &entries = see<Label>("entries"), &tip = see<Label>("tip");
+    EXPECT_TRUE(entries.visible && tip.visible);
+    EXPECT_FALSE(onStage(entries).meets(onStage(tip)));
+}
+
 TEST_F(Played, TheFirstLevels) {
     player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
     player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
