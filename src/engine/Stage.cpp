@@ -129,7 +129,7 @@ void Stage::wheel(Point at, float up) {
     trap("wheel", [&] {
         Touch touch{-1, at, at, at};
         list->press(touch);
-        touch.at = list->way == Scroll::Side ? Point{at.x + up * Notch, at.y} : Point{at.x, at.y - up * Notch};
+        touch.at = list->most().y > 0 ? Point{at.x, at.y - up * Notch} : Point{at.x + up * Notch, at.y};
         list->drag(touch);
         touch.lost = true;
         list->lift(touch);
