@@ -16,14 +16,38 @@
 struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
     float cut() const { return Stage::cutOn(GetParam().first, GetParam().second); }
 
-    // What stands whole between the screen's sides, or covers all of it, of what is touched, read or seen. A finger moves the rest.
+    // What stands whole between the screen's sides and under no picture, or covers all of it, of what is touched, read or seen. A finger
+    // moves the rest.
     std::set<const Node*> whole;
+    static Box common(const Box& one, const Box& other) {
+        Point low{std::max(one.x, other.x), std::max(one.y, other.y)};
+        return {low.x, low.y, std::max(std::min(one.x + one.width, other.x + other.width) - low.x, 0.f),
+                std::max(std::min(one.y + one.height, other.y + other.height) - low.y, 0.f)};
+    }
+    static Box seenOf(const Node& node) {  // what lists don't cut off
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        Box box{std::min(low.x, high.x), low.y, std::abs(high.x - low.x), high.y - low.y};
+        for (const Node* list = node.parent(); list; list = list->parent())
+            if (list->cuts()) return common(box, seenOf(*list));
+        return box;
+    }
+    void hideWhatLiesUnder(const Node& picture) {
+        Box above = seenOf(picture);
+        std::erase_if(whole, [&](const Node* node) {
+            if (!node->shown()) return false;
+            for (const Node* part = &picture; part; part = part->parent())
+                if (part == node) return false;
+            Box own = seenOf(*node), hidden = common(own, above);
+            return hidden.width * hidden.height > own.width * own.height / 2;
+        });
+    }
     void look(Node& node) {
         constexpr float Slight = 8, Ground = 1000;  // a rim or a ribbon; what is that wide may be cut like a picture
         auto* label = dynamic_cast<Label*>(&node);
         bool button = dynamic_cast<Button*>(&node), image = dynamic_cast<Image*>(&node) && node.width < Ground && node.shown();
         bool moves = node.takesOver({.at = {100, 0}});
         if (node.running() && !button) return;  // it is on its way
+        if (image) hideWhatLiesUnder(node);
         if (button || image || (label && !label->text.empty()) || moves) {
             float one = node.toWorld({0, 0}).x, other = node.toWorld({node.width, 0}).x;
             Box seen = stage.seen();
