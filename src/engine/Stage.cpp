@@ -120,20 +120,15 @@ static Scroll* listAt(Node& node, Point at, bool& stopped) {
     return nullptr;
 }
 
-// Moves a list as a quick finger does. Nothing else feels it: what lies there would take it for a touch.
+// Nothing but the list feels it: what lies in it would take it for a touch.
 void Stage::wheel(Point at, float up) {
-    constexpr float Notch = 60;
+    constexpr float Notch = 120, Glide = 0.12f;  // a pad tells of many small parts of a notch, which need no gliding
     bool stopped = false;
     Scroll* list = locked() ? nullptr : listAt(*root, at, stopped);
     if (!list) return;
-    trap("wheel", [&] {
-        Touch touch{-1, at, at, at};
-        list->press(touch);
-        touch.at = list->most().y > 0 ? Point{at.x, at.y - up * Notch} : Point{at.x + up * Notch, at.y};
-        list->drag(touch);
-        touch.lost = true;
-        list->lift(touch);
-    });
+    Point to = list->offset();
+    (list->most().y > 0 ? to.y : to.x) -= up * Notch;
+    trap("wheel", [&] { list->scrollTo(to, std::abs(up) < 1 ? 0 : Glide); });
 }
 
 bool Stage::isHeld(const Node& node) const {

@@ -180,7 +180,9 @@ TEST_F(Touching, TheWheelMovesTheListUnderItAndTapsNothing) {
     for (float turn : {-0.1f, -1.f}) {  // by a finger's breadth on a pad, by a notch
         Point before{wide->offset().x, high->offset().y};
         for (Point at : {Point{100, 100}, {300, 400}, {600, 400}}) stage.wheel(at, turn);
+        for (int i = 0; i < 60; i++) stage.update(0.016f);
         EXPECT_GT(high->offset().y, before.y);
+        EXPECT_LT(high->offset().y, before.y + high->height);  // no row is skipped
         EXPECT_GT(wide->offset().x, before.x);
     }
     EXPECT_EQ(told, "");
@@ -189,6 +191,6 @@ TEST_F(Touching, TheWheelMovesTheListUnderItAndTapsNothing) {
     window->modal = true;
     stage.root->add(window);
     float before = high->offset().y;
-    stage.wheel({300, 400}, -1);
+    stage.wheel({300, 400}, -0.5f);
     EXPECT_EQ(high->offset().y, before);
 }
