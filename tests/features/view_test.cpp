@@ -280,6 +280,17 @@ TEST_F(Shown, TheWayOutIsNotBehindTheOtherPlayer) {
     EXPECT_LT(pause.toWorld({0, pause.height}).y, other.toWorld({0, 0}).y);
 }
 
+TEST_F(Shown, ABossLeavesTheTimeInSight) {
+    static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    record["EnemyFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("Boss", 1);
+    ASSERT_TRUE(world.start(order(record)));
+    watch(8);
+    ASSERT_TRUE(visible("lbPvPCountdown") && visible("bossPlate"));
+    auto &time = see<Node>("lbPvPCountdown"), &plate = see<Node>("bossPlate");
+    EXPECT_GE(time.toWorld({0, 0}).y, plate.toWorld({0, plate.height}).y);
+}
+
 TEST_F(Shown, TheBarrageEndsWithTheFight) {
     Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}));
     ack.set("LevelId", 10001);
