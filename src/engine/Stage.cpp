@@ -1,6 +1,7 @@
 #include "Stage.h"
 #include "Controls.h"
 #include "Painter.h"
+#include "Scroll.h"
 #include "base/trap.h"
 #include <algorithm>
 
@@ -107,12 +108,27 @@ void Stage::lift(int finger, Point at) {
     if (lifted.owner) trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }
 
-void Stage::wheel(Point at, float up) {  // as a quick finger
-    constexpr int finger = -1;
-    press(finger, at);
-    drag(finger, {at.x, at.y - up * 30});
-    drag(finger, {at.x, at.y - up * 90});
-    lift(finger, {at.x, at.y - up * 90});
+// The frontmost list at that point that is longer than what it shows.
+static Scroll* listAt(Node& node, Point at, bool& stopped) {
+    if (!node.visible || (node.cuts() && !node.has(at))) return nullptr;
+    auto& children = node.children();
+    for (size_t i = children.size(); i-- > 0;)
+        if (Scroll* found = listAt(*children[i], at, stopped); found || stopped) return found;
+    auto* list = dynamic_cast<Scroll*>(&node);
+    if (list && list->movable && list->has(at) && !(list->most() == Point{})) return list;
+    stopped = node.modal || (node.solid && node.has(at));
+    return nullptr;
+}
+
+// Nothing but the list feels it: what lies in it would take it for a touch.
+void Stage::wheel(Point at, float up) {
+    constexpr float Notch = 120, Glide = 0.12f;  // a pad tells of many small parts of a notch, which need no gliding
+    bool stopped = false;
+    Scroll* list = locked() ? nullptr : listAt(*root, at, stopped);
+    if (!list) return;
+    Point to = list->offset();
+    (list->most().y > 0 ? to.y : to.x) -= up * Notch;
+    trap("wheel", [&] { list->scrollTo(to, std::abs(up) < 1 ? 0 : Glide); });
 }
 
 bool Stage::isHeld(const Node& node) const {

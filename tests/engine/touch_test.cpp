@@ -162,3 +162,35 @@ TEST_F(Touching, AListScrollsUnderAButton) {
     stage.tap({200, 250});  // the button is above the list's box now
     EXPECT_EQ(told, "");
 }
+
+TEST_F(Touching, TheWheelMovesTheListUnderItAndTapsNothing) {
+    button(100, 100, "tap ")->down = [this] { told += "down "; };
+    auto list = [this](float x, Scroll::Way way) {
+        auto made = make<Scroll>(200.f, 200.f, way);
+        made->put(x, 400);
+        made->content->resize(way == Scroll::Side ? 900 : 200, way == Scroll::Side ? 200 : 900);
+        made->settle();
+        stage.root->add(made);
+        auto inside = button(0, 0, "tap ");
+        made->content->add(inside);
+        inside->put(100, made->content->height - 100);
+        return made;
+    };
+    auto high = list(300, Scroll::Up), wide = list(600, Scroll::Side);
+    for (float turn : {-0.1f, -1.f}) {  // by a finger's breadth on a pad, by a notch
+        Point before{wide->offset().x, high->offset().y};
+        for (Point at : {Point{100, 100}, {300, 400}, {600, 400}}) stage.wheel(at, turn);
+        for (int i = 0; i < 60; i++) stage.update(0.016f);
+        EXPECT_GT(high->offset().y, before.y);
+        EXPECT_LT(high->offset().y, before.y + high->height);  // no row is skipped
+        EXPECT_GT(wide->offset().x, before.x);
+    }
+    EXPECT_EQ(told, "");
+
+    auto window = make<Node>(1480.f, 720.f);
+    window->modal = true;
+    stage.root->add(window);
+    float before = high->offset().y;
+    stage.wheel({300, 400}, -0.5f);
+    EXPECT_EQ(high->offset().y, before);
+}

@@ -362,14 +362,15 @@ TEST_F(Played, ADoubleClickOpensALevelAndLeavesItOpen) {
     EXPECT_EQ(frontWindow()->name, "WarForce");
 }
 
+static Box onStage(const Node& node) {
+    Point corner = node.toWorld({0, 0});
+    return {corner.x, corner.y, node.width, node.height};
+}
+
 TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
     conquer(*player, 60009, Mode::Normal);
     login();
     g_GameData["BaseInfo"].set("Level", 60);
-    auto onStage = [](const Node& node) {
-        Point corner = node.toWorld({0, 0});
-        return Box{corner.x, corner.y, node.width, node.height};
-    };
     for (auto& level : qoForceSetTable) {
         if (level.id > 60009) continue;
         kWarPathHandler->levelModes[Mode::Normal].curLevelId = level.id;
@@ -382,6 +383,25 @@ TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
                 if (auto other = findNode(place, part); other && other->shown())
                     EXPECT_FALSE(onStage(words).meets(onStage(*other))) << level.id << " covers " << place->name << "/" << part;
         }
+    }
+}
+
+TEST_F(Played, WhoLearnsFasterStillSeesHisMoney) {
+    login();
+    g_GameData["BaseInfo"].set("Level", 30);
+    g_GameData.set("ExpAdditionInfo", {{"AddRate", 0.5}, {"OpenLevel", 20}, {"NormalLevel", 55}, {"TopNum", 10}});
+    stage.cut = Stage::cutOn(1920, 1080);
+    for (auto show : {+[] { showWarPath(Mode::Normal); }, +[] { showWarForce(Mode::Normal, 1); }}) {
+        show();
+        pass(1.5);
+        auto& bonus = see<Button>("bonus");
+        EXPECT_TRUE(bonus.visible);
+        for (int i = 1; i <= 4; i++)
+            EXPECT_FALSE(onStage(bonus).meets(onStage(see<Button>("money" + std::to_string(i))))) << frontWindow()->name << i;
+        stage.press(0, bonus.toWorld({20, 20}));
+        Box told = onStage(*bonus.children().back());
+        EXPECT_LE(told.x + told.width, stage.seen().x + stage.seen().width);
+        stage.lift(0, {});
     }
 }
 
@@ -408,6 +428,44 @@ TEST_F(Played, HuntsForTreasure) {
     pass(1);
     EXPECT_TRUE(see<Button>("btnGo").enabled);  // the server knows better, and he stops running
     EXPECT_EQ(player->done("Treasure"), 1);
+}
+
+TEST_F(Played, AFindIsShownWhateverIsRefusedMeanwhile) {
+    conquer(*player, 10003, Mode::Normal);
+    player->gain({ECommonAwardType::Item, treasureMap, 1});
+    login();
+    showTreasureWnd(1, Mode::Normal);
+    tap("btnGo");
+    ASSERT_TRUE(until([&] { return see<Digits>("done").text == "1"; }));
+    g_WsMsgHandler->receive(Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::NotOpen}}}}.json());
+    EXPECT_TRUE(until([&] { return see<Pad>("awards").visible; }));
+}
+
+TEST_F(Played, AResetIsOfferedOnlyUntilTheMorning) {
+    conquer(*player, 50006, Mode::Normal);
+    conquer(*player, 10006, Mode::Elite);
+    player->data["BaseInfo"].set("VipLevel", 3);
+    player->today("Levels").set("2:10003", {{"Fights", 3}});
+    login();
+    showLevelDialog(Mode::Elite, 1, 10003);
+    tap("btnReset");
+    ASSERT_EQ(frontWindow()->name, "MessageBox");
+    moveClock(86'400'000);
+    login();
+    pass(1.5);
+    EXPECT_EQ(frontWindow()->name, "Level");
+    EXPECT_EQ(see<Label>("entries").text, "今日可挑战次数:3/3");
+}
+
+TEST_F(Played, HowALevelIsMasteredStandsBesideItsEntries) {
+    conquer(*player, 50006, Mode::Normal);
+    conquer(*player, 10006, Mode::Elite);
+    player->own("LevelStars").set("2:10006", 2);
+    login();
+    showLevelDialog(Mode::Elite, 1, 10006);
+    auto &entries = see<Label>("entries"), &tip = see<Label>("tip");
+    EXPECT_TRUE(entries.visible && tip.visible);
+    EXPECT_FALSE(onStage(entries).meets(onStage(tip)));
 }
 
 TEST_F(Played, TheFirstLevels) {

@@ -1,9 +1,11 @@
 #include "client/player/qoRedPointHandler.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "features/arena/arena.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/legion/qoLegionHandler.h"
 #include "features/lineup/Troop.h"
 #include "features/lineup/lineup.h"
 #include "features/lineup/qoFormation.h"
@@ -300,6 +302,22 @@ TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
     EXPECT_EQ(said(), "玩家40级开启【援军科技】援军防御位");
 }
 
+TEST_F(Forming, AHeroGoesWhereHisOwnFingerLetsHimGo) {
+    pass(0.4);
+    std::string before = cells();
+    Point own = cell(2), other = card(3001), to = cell(9);
+    auto bring = [this](int finger, Point from, Point to) {
+        stage.press(finger, from);
+        for (float part : {0.5f, 1.f}) stage.drag(finger, {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)});
+    };
+    bring(1, own, cell(1));
+    bring(2, other, to);  // out of the list
+    stage.lift(2, to);
+    EXPECT_EQ(cells(), before);
+    stage.lift(1, cell(1));
+    EXPECT_EQ(kFormation->at(1), 1001);
+}
+
 TEST_F(Forming, MakesALineUpOfTheStrongestInEachShape) {
     g_GameData.set(
         "TechList",
@@ -341,6 +359,17 @@ TEST_F(Forming, TellsANewShapeOnceItHasStood) {
     EXPECT_TRUE(shown());
     pass(1.6);
     EXPECT_FALSE(shown());
+}
+
+TEST_F(Forming, WhatTheLegionGivesIsShownWhole) {
+    g_GameData.set("LegionInfo", {{"LegionId", 1}});
+    Value blessing = {{"AttrType", 5}, {"Level", 1}, {"Addition", 15}, {"EndTm", kTimeHandler->getServerTime() + 80'000}};
+    kLegionHandler->legionDetail = {{"LegionBless", Value::list({blessing})}};
+    pass(0.4);
+    stage.press(0, at("blessings"));
+    auto& told = *see<Button>("blessings").children().back();
+    EXPECT_TRUE(told.shown());
+    EXPECT_LE(told.toWorld({told.width, 0}).x, Stage::Width);
 }
 
 TEST_F(Forming, LeadsBackToTheFight) {

@@ -269,6 +269,28 @@ TEST_F(Shown, AnErrorOpensAWayOutOfAFightBetweenPlayers) {
     EXPECT_FALSE(g_CombatSystem.isFighting());
 }
 
+TEST_F(Shown, TheWayOutIsNotBehindTheOtherPlayer) {
+    static CombatMode sparring{COMBAT_TYPE_FRIEND, true, nullptr, nullptr};
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
+    ASSERT_TRUE(sparring.start(order(record)));
+    watch(8);
+    ASSERT_TRUE(visible("btnPause") && visible("versus/right"));
+    auto &pause = see<Node>("btnPause"), &other = see<Node>("versus/right");
+    EXPECT_LT(pause.toWorld({0, pause.height}).y, other.toWorld({0, 0}).y);
+}
+
+TEST_F(Shown, ABossLeavesTheTimeInSight) {
+    static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    record["EnemyFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("Boss", 1);
+    ASSERT_TRUE(world.start(order(record)));
+    watch(8);
+    ASSERT_TRUE(visible("lbPvPCountdown") && visible("bossPlate"));
+    auto &time = see<Node>("lbPvPCountdown"), &plate = see<Node>("bossPlate");
+    EXPECT_GE(time.toWorld({0, 0}).y, plate.toWorld({0, plate.height}).y);
+}
+
 TEST_F(Shown, TheBarrageEndsWithTheFight) {
     Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}));
     ack.set("LevelId", 10001);

@@ -17,14 +17,38 @@
 struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
     float cut() const { return Stage::cutOn(GetParam().first, GetParam().second); }
 
-    // What stands whole between the screen's sides, or covers all of it, of what is touched, read or seen. A finger moves the rest.
+    // What stands whole between the screen's sides and under no picture, or covers all of it, of what is touched, read or seen. A finger
+    // moves the rest.
     std::set<const Node*> whole;
+    static Box common(const Box& one, const Box& other) {
+        Point low{std::max(one.x, other.x), std::max(one.y, other.y)};
+        return {low.x, low.y, std::max(std::min(one.x + one.width, other.x + other.width) - low.x, 0.f),
+                std::max(std::min(one.y + one.height, other.y + other.height) - low.y, 0.f)};
+    }
+    static Box seenOf(const Node& node) {  // what lists don't cut off
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        Box box{std::min(low.x, high.x), low.y, std::abs(high.x - low.x), high.y - low.y};
+        for (const Node* list = node.parent(); list; list = list->parent())
+            if (list->cuts()) return common(box, seenOf(*list));
+        return box;
+    }
+    void hideWhatLiesUnder(const Node& picture) {
+        Box above = seenOf(picture);
+        std::erase_if(whole, [&](const Node* node) {
+            if (!node->shown()) return false;
+            for (const Node* part = &picture; part; part = part->parent())
+                if (part == node) return false;
+            Box own = seenOf(*node), hidden = common(own, above);
+            return hidden.width * hidden.height > own.width * own.height / 2;
+        });
+    }
     void look(Node& node) {
         constexpr float Slight = 8, Ground = 1000;  // a rim or a ribbon; what is that wide may be cut like a picture
         auto* label = dynamic_cast<Label*>(&node);
         bool button = dynamic_cast<Button*>(&node), image = dynamic_cast<Image*>(&node) && node.width < Ground && node.shown();
         bool moves = node.takesOver({.at = {100, 0}});
         if (node.running() && !button) return;  // it is on its way
+        if (image) hideWhatLiesUnder(node);
         if (button || image || (label && !label->text.empty()) || moves) {
             float one = node.toWorld({0, 0}).x, other = node.toWorld({node.width, 0}).x;
             Box seen = stage.seen();
@@ -40,49 +64,6 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         whole.clear();
         if (auto* shown = window.shown()) look(*shown);
         return std::move(whole);
-    }
-    // What is touched or read, and lies with its middle under a picture.
-    struct Seen {
-        Node* node;
-        Box box;
-        bool still;  // no finger moves it
-    };
-    static void list(Node& node, bool still, std::vector<Seen>& all) {
-        if (!node.visible || node.alpha == 0 || node.running()) return;
-        Point one = node.toWorld({0, 0}), other = node.toWorld({node.width, node.height});
-        all.push_back(
-            {&node, {std::min(one.x, other.x), std::min(one.y, other.y), std::fabs(other.x - one.x), std::fabs(other.y - one.y)}, still});
-        still = still && !node.takesOver({.at = {100, 0}}) && !node.takesOver({.at = {0, 100}});
-        for (auto& child : node.children()) list(*child, still, all);
-    }
-    static bool isPicture(const Node* node) {
-        auto* image = dynamic_cast<const Image*>(node);
-        auto* button = dynamic_cast<const Button*>(node);
-        return (image && !image->path.empty()) || (button && !button->picture.empty());
-    }
-    static bool isDrawn(const Node& node, Point at) {  // and not cut off there
-        for (const Node* up = node.parent(); up; up = up->parent())
-            if (up->cuts() && !up->has(at)) return false;
-        return true;
-    }
-    static std::set<const Node*> covered(const AnyWindow& window) {
-        auto isIn = [](const Node* node, const Node* outer) {
-            while (node && node != outer) node = node->parent();
-            return node != nullptr;
-        };
-        std::vector<Seen> all;
-        if (auto* shown = window.shown()) list(*shown, true, all);
-        std::set<const Node*> found;
-        for (auto below = all.begin(); below != all.end(); ++below) {
-            auto* label = dynamic_cast<Label*>(below->node);
-            bool matters = (label && !label->text.empty()) || (dynamic_cast<Button*>(below->node) && isPicture(below->node));
-            if (!below->still || !matters) continue;
-            Point middle{below->box.x + below->box.width / 2, below->box.y + below->box.height / 2};
-            for (auto above = below + 1; above != all.end(); ++above)
-                if (isPicture(above->node) && above->box.has(middle) && !isIn(above->node, below->node) && isDrawn(*above->node, middle))
-                    found.insert(below->node);
-        }
-        return found;
     }
     static std::string pathOf(const Node* node) { return node ? pathOf(node->parent()) + "/" + node->name : ""; }
     // Of what goes on below: by a bar beside the list, or by a row that one of its edges cuts.
@@ -106,11 +87,9 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
     }
     void compare(const AnyWindow& window, int tab) {
         if (auto* shown = window.shown()) lookDownLists(window, tab, *shown);
-        auto before = lookAtAll(window, 0), under = covered(window), after = lookAtAll(window, cut());
+        auto before = lookAtAll(window, 0), after = lookAtAll(window, cut());
         for (auto* node : before)
             if (!after.contains(node)) ADD_FAILURE() << window.name << " loses " << pathOf(node) << " on tab " << tab;
-        for (auto* node : covered(window))
-            if (!under.contains(node)) ADD_FAILURE() << window.name << " covers " << pathOf(node) << " on tab " << tab;
     }
     static bool select(qoBaseWnd& window, int tab) {
         if (auto* pages = dynamic_cast<PagedWnd*>(&window)) {

@@ -48,6 +48,9 @@ int resetsLeft(const LevelAt& at) {
 
 void askReset(const LevelAt& at, const char* question) {
     if (resetsLeft(at) == 0) return showBubble("重置次数已用完");
-    askToPay([=] { return fmt::format(fmt::runtime(question), resetDiamond(resetsToday(at)), resetsToday(at)); },
-             {g_Scene.get(), [at] { WS_GameLevel_Reset_Req(at.force, at.level, at.mode); }});
+    auto ask = [=]() -> std::string {
+        if (kWarPathHandler->fightsLeft(at.mode, at.force, at.level) > 0) return "";  // a new day has begun
+        return fmt::format(fmt::runtime(question), resetDiamond(resetsToday(at)), resetsToday(at));
+    };
+    askToPay(ask, {g_Scene.get(), [at] { WS_GameLevel_Reset_Req(at.force, at.level, at.mode); }});
 }

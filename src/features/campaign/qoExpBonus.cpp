@@ -1,6 +1,7 @@
 #include "qoExpBonus.h"
 #include "base/number.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/fit.h"
 #include "engine/Layout.h"
 #include "rules/common/constants.h"
 #include <fmt/core.h>
@@ -12,10 +13,13 @@ qoExpBonus::qoExpBonus() : Button("image/common/slip.png", 190, 44) {
     lines = make<Label>(TextStyle{.size = 22, .color = rgb(0xF7F0E0), .leading = 1.6f});
     lines->put(310, 70);
     detail->add(lines);
-    detail->put(310, -76);
+    detail->put(0, -76);
     detail->visible = false;
     add(detail);
-    down = [this] { detail->visible = true; };
+    down = [this] {
+        detail->x = toOwn(onScreen(*detail, toWorld({width / 2, 0}), 12)).x;
+        detail->visible = true;
+    };
     up = [this] { detail->visible = false; };
 }
 

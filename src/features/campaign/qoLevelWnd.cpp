@@ -116,6 +116,7 @@ void qoLevelWnd::updateSweep() {
     btnSweep->visible = btnBatchSweep->visible = swept && btnAttack->visible && at.mode != ELevelType::Nightmare;
     tip->visible = at.isGeneral() && at.mode != ELevelType::Nightmare && stars > 0 && !swept;
     tip->show("【无人阵亡即获三星，三星后可扫荡】");
+    tip->x = daily ? 530.f : 410.f;  // beside the entries
     if (btnSweep->visible) showSweeps();
     layRow({btnReset, btnSweep, btnBatchSweep, btnAttack}, btnSweep->visible ? 470.f : 410.f, 14);
 }

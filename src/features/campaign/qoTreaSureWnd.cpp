@@ -34,8 +34,10 @@ public:
     void init() override;
     void present(int force, ELevelType level);
     void refresh() override;
-    bool isPerforming() const override { return running || awards->visible; }
-    void stopRunning();
+    bool isPerforming() const override { return state != Rests || awards->visible; }
+    void giveUp() {  // what he has found already is shown all the same
+        if (state == Runs) rest();
+    }
 private:
     struct Box {
         Ref<Node> node, light;
@@ -44,6 +46,7 @@ private:
     };
     void showBoxes();
     void showButtons();
+    void rest();
     bool mayHunt() const;
     void runAndThen(Function<void()> send);
     void onFast();
@@ -55,7 +58,7 @@ private:
     ELevelType levelType = ELevelType::Normal;
     qoTreaSureRecord treasure;
     qoTreaSureHandler::Hunt hunt;
-    bool running = false;
+    enum { Rests, Runs, Finds } state = Rests;
     Ref<Node> ground, found, awards, locator;
     Ref<Image> near, far;
     Ref<qoUIAnimation> role, smoke;
@@ -70,7 +73,7 @@ private:
 static Window<qoTreaSureWnd> window("Treasure", FullScreen);
 void showTreasureWnd(int force, ELevelType level) { window.show().present(force, level); }
 static Mishap stopped([](Mishap::Kind) {
-    if (auto* wnd = window.shown()) wnd->stopRunning();
+    if (auto* wnd = window.shown()) wnd->giveUp();
 });
 
 void qoTreaSureWnd::init() {
@@ -134,13 +137,13 @@ void qoTreaSureWnd::refresh() {
     found->visible = awards->visible = smoke->visible = false;
     maps->show(kTreaSureHandler->maps());
     showBoxes();
-    stopRunning();
+    rest();
 }
 
-void qoTreaSureWnd::stopRunning() {
+void qoTreaSureWnd::rest() {
     stop();
     alpha = 1;
-    running = false;
+    state = Rests;
     ground->speed = 0;
     role->play("idle", true);
     close->visible = true;
@@ -175,16 +178,16 @@ void qoTreaSureWnd::showButtons() {
     bool open = kTreaSureHandler->isOpen(chapterId);
     for (auto& button : {btnGo, btnFast, btnMany}) button->grey = open ? AsAbove : Yes;
     goTip->show(open ? "" : openingLevel(treasure));
-    btnGo->enabled = !running;
-    btnFast->enabled = !running && vip >= TREASURE_FAST_VIP_LIMIT && hunt.count < treasure.box3Times;
-    btnMany->enabled = !running && vip >= TREASURE_TEN_VIP_LIMIT;
+    btnGo->enabled = state == Rests;
+    btnFast->enabled = state == Rests && vip >= TREASURE_FAST_VIP_LIMIT && hunt.count < treasure.box3Times;
+    btnMany->enabled = state == Rests && vip >= TREASURE_TEN_VIP_LIMIT;
     btnMany->visible = vip >= TREASURE_TEN_VIP_LIMIT - 1;
     fastTip->show(vip < TREASURE_FAST_VIP_LIMIT ? fmt::format("（vip{}级开启）", TREASURE_FAST_VIP_LIMIT) : "");
     manyTip->show(vip == TREASURE_TEN_VIP_LIMIT - 1 ? fmt::format("（vip{}级开启）", TREASURE_TEN_VIP_LIMIT) : "");
 }
 
 void qoTreaSureWnd::runAndThen(Function<void()> send) {
-    running = true;
+    state = Runs;
     found->visible = false;
     ground->speed = 1;
     role->play("run", true);
@@ -217,7 +220,7 @@ void qoTreaSureWnd::onMany() {
 // Smoke, a box in it, and then what is in the box.
 void qoTreaSureWnd::onFound() {
     refresh();
-    running = true;  // another hunt would hide what this one has brought
+    state = Finds;  // another hunt would hide what this one has brought
     showButtons();
     smoke->visible = true;
     smoke->play("animation");
@@ -229,7 +232,7 @@ void qoTreaSureWnd::onFound() {
         })
         .wait(0.5f)
         .then([this] {
-            running = false;
+            state = Rests;
             showButtons();
             awards->visible = true;
             showAwards(cells, kTreaSureHandler->treaSurewardList, 860, 20);
@@ -237,7 +240,7 @@ void qoTreaSureWnd::onFound() {
 }
 
 void qoTreaSureWnd::onBox(int box) {
-    if (running) return;
+    if (state != Rests) return;
     if (hunt.boxes[box - 1] == 1) return WS_Treasure_GetBoxAward_Req(chapterId, levelType, box);
     showTreaSureBoxView(awardList(box == 1 ? treasure.box1Award : box == 2 ? treasure.box2Award : treasure.box3Award));
 }

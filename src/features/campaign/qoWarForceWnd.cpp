@@ -182,7 +182,9 @@ void qoWarForceWnd::onRight() {
 void qoWarForceWnd::refresh() {
     if (!forceId) return;
     showTreasure();
+    bonus->refresh();
     std::vector<Box> occupied;
+    if (bonus->visible) occupied.push_back(bonus->bounds());
     for (auto& stage : stages) occupied.push_back(stage->room());
     for (auto& treasure : treasureAt->children())
         occupied.push_back(
@@ -196,7 +198,6 @@ void qoWarForceWnd::refresh() {
     btnRight->visible = forceId < qoForceTable.getMaxForceId();
     team->visible = levelType == ELevelType::Nightmare;
     if (team->visible) team->refresh(forceId);
-    bonus->refresh();
     updateFirstPanel();
 }
 

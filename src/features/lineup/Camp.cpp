@@ -50,6 +50,7 @@ bool Camp::press(const Touch& touch) {
     int cell = touchedCell(touch.at);
     if (!heroIn(cell) && !(cell && tapped)) return false;
     pressed = cell;
+    holder = touch.finger;
     return true;
 }
 
@@ -62,14 +63,15 @@ void Camp::drag(const Touch& touch) {
 }
 
 void Camp::bring(int hero, const Touch& touch) {
-    if (!carried) {
+    if (!carried && !pressed) {
+        holder = touch.finger;
         auto body = makeBody(standingOf(0, hero));
         Point at = toOwn(touch.at);
         body->put(at.x, at.y - BodyHeight / 2);
         add(body);
         carry(body, touch.at);
     }
-    follow(touch.at);
+    if (carried && touch.finger == holder) follow(touch.at);
 }
 
 // He is held by the feet, so that a finger hides neither him nor the ground under him.
@@ -109,6 +111,7 @@ void Camp::showShape(const bool* cells) {
 }
 
 void Camp::lift(const Touch& touch) {
+    if (touch.finger != holder) return;
     int from = std::exchange(pressed, 0);
     if (!carried) {
         if (!touch.lost && from && tapped) tapped(from);

@@ -28,7 +28,7 @@ private:
     void follow(Point stage);
     void light(int target);
 
-    int pressed = 0;
+    int pressed = 0, holder = 0;  // a cell, and the finger that has pressed it or carries somebody
     Ref<Body> carried;
     Point finger, grip;  // on the stage; from there to his feet
 };

@@ -2,6 +2,7 @@
 #include "base/number.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoTimeLabel.h"
 #include "engine/Layout.h"
 #include "features/gods/gods.h"
@@ -108,6 +109,8 @@ void Summary::fit(int count) {
         rows[i].text->put(28, y);
         rows[i].left->put(width - 28, y);
     }
+    Point middle = parent()->toWorld({parent()->width / 2, 0});
+    x = parent()->toOwn(onScreen(*this, middle, 12)).x;
     visible = true;
 }
 

@@ -29,7 +29,8 @@
 #include <optional>
 
 constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = COMBAT_PVP_MAXTIME / Second, FirstHero = 4018;
-constexpr float BelowPlayers = 144;  // where their panel takes the top, the target moves down so far
+constexpr float BelowPlayers = 144;  // where their panel takes the top, the target and the way out move down so far
+constexpr float BelowClock = 24;     // and a boss's plate below the time that is left
 static const std::string pictures = "image/combat/battleui/";
 
 class qoCombatWnd : public qoBaseWnd {
@@ -272,8 +273,9 @@ void qoCombatWnd::hideUI() {
     boss->calm();
     sides->closeTips();
     for (auto& panel : panels) {
+        bool low = panel.name == "boss" && lbPvPCountdown->visible;
         panel.node->stop();
-        panel.node->put(panel.home.x, panel.home.y);
+        panel.node->put(panel.home.x, panel.home.y - (low ? BelowClock : 0));
         panel.node->visible = false;
     }
 }
@@ -291,7 +293,7 @@ void qoCombatWnd::showUI() {
         if (panel.name == "versus") wanted = versus;
         if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
         if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
-        if (panel.name == "target" && versus) panel.node->y -= BelowPlayers;
+        if ((panel.name == "target" || panel.name == "btnPause") && versus) panel.node->y -= BelowPlayers;
         if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted && !g_Guide->isGuiding();
         if (wanted) slide(*panel.node, panel.from);
     }
