@@ -16,6 +16,7 @@
 #include "server/host/cashier.h"
 #include "support/played.h"
 #include <algorithm>
+#include <set>
 
 using Type = ECommonAwardType;
 using Tab = EActivityType;
@@ -304,6 +305,15 @@ TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     tap("btnGet");
     tap("btnTen");
     EXPECT_TRUE(until("ItemBatch"));
+}
+
+TEST_F(Feasting, NoTwoHeroesStandLevelToTheVote) {
+    for (int week = 0; week < 11; week++, moveClock(7 * 86400'000)) {
+        std::set<int> votes;
+        Value candidates = player->show("ActivityAct")["SummonInfo"]["VoteRecord"];
+        for (Value hero : candidates) votes.insert(hero["TotalCount"].num());
+        EXPECT_EQ(votes.size(), 4u) << candidates.json();
+    }
 }
 
 TEST_F(Feasting, AWindowClosesWithTheOfferThatItIsAbout) {

@@ -176,7 +176,8 @@ TEST_F(GmRecords, PagesRefuseWithoutAsking) {
 }
 
 TEST_F(GmRecords, APageWhoseActivityIsGoneStaysAndAsksNothing) {
-    set(R"({"ConsumSum":[{"ActId":7,"Count":500,"ConsumList":[{"Diamond":500,"State":1}]}]})");
+    set(R"({"ConsumSum":[{"ActId":7,"Count":500,"ConsumList":[{"Diamond":500,"State":1}]}],
+            "DiscountBar":[{"ActId":8,"GmBaseInfo":{"Title":"折扣"}}]})");
     showGmActivityWnd();
     answer(M::WS_ActivityGm_GetData_Ack, Value::record());
     size_t before = wire->sent.size();
@@ -184,6 +185,8 @@ TEST_F(GmRecords, APageWhoseActivityIsGoneStaysAndAsksNothing) {
     EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
     EXPECT_EQ(wire->sent.size(), before);
     EXPECT_EQ(said(), "活动已结束");
+    tap("tabs/1/open");  // it has ended too, before he has seen it
+    EXPECT_EQ(see<Label>("page/title").text, "折扣");
 }
 
 TEST_F(GmRecords, NewActivitiesGetTheirTabsWhileAnotherIsLookedAt) {

@@ -10,6 +10,7 @@
 #include "features/legion/qoLegionHandler.h"
 #include "features/legion/qoLegionHelp.h"
 #include "rules/protocol/signature.h"
+#include "server/heroes/boxes.h"
 #include "server/legion/legionHall.h"
 #include "server/people/battles.h"
 #include "support/fought.h"
@@ -796,7 +797,7 @@ TEST_F(LegionRules, WhatHeLeavesBehindInALegionIsHis) {
         waitUntil(23);
         ask(MSG_ID::WS_Common_HeartBeat_Req);
         EXPECT_EQ(player->hero(1001)["HeroSubInfo"]["SkillPoint"].num(), points + 400);
-        EXPECT_EQ(enclosed("军团首领未领奖励"), awardList(qoLegionBossTable[1].passAward).json());
+        EXPECT_EQ(enclosed("军团首领未领奖励"), awardList(summed(qoLegionBossTable[1].passAward)).json());
         EXPECT_EQ(enclosed("招财猫未领奖励"), awardList(rollingAward(4)).json());
     }
 }

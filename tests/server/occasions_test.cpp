@@ -239,10 +239,10 @@ TEST_F(Occasions, WhatADayLeavesUntakenComesByOneLetterOnce) {
     player->own("CardEnds").set(std::to_string(EVipGoodsType::Month), serverDay() + 3);
     wait(5 * Day);  // the card goes on without him
     std::vector<Award> owed{
-        {Type::Diamond, 0, 60 + 3 * 100}, {Type::Gold, 0, 50000},    {Type::Gold, -1, 100000},  {Type::WishTicket, 0, 1},
-        {Type::Item, 2040201, 10},        {Type::Item, 2040301, 10}, {Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}};
+        {Type::Gold, 0, 150000},   {Type::Diamond, 0, 60 + 3 * 100}, {Type::Item, 2040201, 10}, {Type::Item, 2040301, 10},
+        {Type::Item, 2040501, 30}, {Type::Item, 3040301, 1},         {Type::WishTicket, 0, 1}};
     for (int look = 0; look < 3; look++) {
-        EXPECT_EQ(awardList(enclosed("未领取的奖励")).json(), awardList(summed(owed)).json());
+        EXPECT_EQ(awardList(enclosed("未领取的奖励")).json(), awardList(owed).json());
         wait(Day);
     }
 }
@@ -253,7 +253,7 @@ TEST_F(Occasions, TasksDoneAndNotReportedOpenTheBoxesOfTheDayAndTheWeek) {
         player->did(deed, 20);
     wait(Day);
     auto left = enclosed("未领取的奖励");
-    EXPECT_EQ(std::ranges::find(left, -1, &Award::id)->count, 10 + 20);  // diamonds for 20 and 50
+    EXPECT_EQ(std::ranges::find(left, Type::Diamond, &Award::type)->count, 10 + 20);  // diamonds for 20 and 50
     EXPECT_EQ(ask(M::WS_DailyTask_GetData_Req)["DailyTask"]["WeekTaskInfo"]["ActiveCount"].num(), 75);
 }
 

@@ -22,7 +22,8 @@ bool GmPage::findAgain() {
 }
 
 void GmPage::refresh() {
-    if (!findAgain()) return;
+    if (!findAgain() && filled) return;
+    filled = true;
     kGmActivityHandler->markSeen({kind, act});
     show();
 }

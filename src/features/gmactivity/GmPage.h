@@ -27,6 +27,7 @@ protected:
 private:
     bool findAgain();
     const Ref<Button> cover;
+    bool filled = false;  // also by one that had ended before its tab was opened
 };
 
 std::string activityTime(const Value& act);  // "06月01日00时 - 06月07日23时"

@@ -186,8 +186,8 @@ static Answer compose(MSG_ID::WS_Bag_ItemCompose_Req, [](Player& player, const V
 
 std::vector<Award> server::summed(const std::vector<Award>& awards) {
     std::map<std::pair<int, int>, int> counts;
-    for (auto& award : awards)
-        if (award.count > 0) counts[{award.type, award.id}] += award.count;
+    for (auto& award : awards)  // currencies have no id: some tables say 0, others -1
+        if (award.count > 0) counts[{award.type, std::max(award.id, 0)}] += award.count;
     std::vector<Award> sums;
     for (auto [what, count] : counts) sums.push_back({what.first, what.second, count});
     return sums;

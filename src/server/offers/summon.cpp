@@ -22,9 +22,10 @@ static Value ballots(int week) {  // of the players, by hero
     return all[week];
 }
 
-static int votesFor(int week, int hero) {  // the people vote hour by hour, for some more eagerly
+// The people vote hour by hour, for some more eagerly. By 18, no two heroes of a week come out alike.
+static int votesFor(int week, int hero) {
     int hours = int((std::min(serverTime(), morningOf(week, VoteDays)) - morningOf(week, 0)) / 3600);
-    return hours * (20 + (hero * 7 + week) % 13) / 10 + ballots(week)[hero].num();
+    return hours * (20 + (hero * 7 + week) % 18) / 10 + ballots(week)[hero].num();
 }
 
 static int elected(int week) {
