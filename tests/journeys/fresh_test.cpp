@@ -56,9 +56,10 @@ constexpr std::string_view waking[] = {"Main", "WarForce", "LegionWarForce"};
 
 // Parts of a window that aren't compared
 constexpr std::pair<std::string_view, std::string_view> partsLeftOut[] = {
-    {"Bag", "/detail"},           {"Bag", "/chosen"},              // each opening chooses the first thing,
-    {"GuideBook", "/page"},       {"GuideBook", "/ground"},        // or the page whose award waits
-    {"LegionWarForce", "/lands"}, {"LegionWarForce", "/points"}};  // a war goes on, of which news comes every ten seconds
+    {"Bag", "/detail"},           {"Bag", "/chosen"},             // each opening chooses the first thing,
+    {"GuideBook", "/page"},       {"GuideBook", "/ground"},       // or the page whose award waits
+    {"LegionWarForce", "/lands"}, {"LegionWarForce", "/points"},  // wars go on, of which news comes with the next heartbeat
+    {"MineCrossLog", "/lines"}};
 
 // Controls that show others, a war that goes on, what is drawn by chance, what is said now and then, what floats up, and clocks.
 constexpr std::string_view ofOthers[] = {
