@@ -110,6 +110,15 @@ TEST_F(Bag, OpensAsManyBoxesAsThereAreKeys) {
     EXPECT_EQ(wire->sent.size(), before);
 }
 
+TEST_F(Bag, ASingleBoxWithoutItsKeySaysSo) {
+    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":3023021,"Count":1}])"));
+    items(2);
+    EXPECT_EQ(see<Node>("act").grey, Node::Yes);
+    tap("act");
+    EXPECT_EQ(said(), "没有足够钥匙");
+    EXPECT_EQ(sent(), "");
+}
+
 TEST_F(Bag, LetsThePlayerChooseFromABox) {
     items(2);
     EXPECT_EQ(see<Label>("name").text, "神将自选箱·魏");
@@ -287,6 +296,11 @@ TEST_F(Bag, NoMoreIsChosenThanIsLeftMeanwhile) {
     left = 3;
     pass(1.5);
     EXPECT_FALSE(shownWindow("ItemBatchConfirm"));
+    showItemBatchWnd(EBatchType::E_BUY, {{"Index", 1}}, most);
+    left = 0;
+    pass(1.1);
+    tap("confirm");
+    EXPECT_EQ(said(), "该商品已售罄");
 }
 
 TEST_F(Bag, CountsOnWhileAFingerRests) {

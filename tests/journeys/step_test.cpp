@@ -97,6 +97,11 @@ constexpr Errand errands[] = {
     {M::WS_GuideBook_Award_Req, "btnGuideBook/button btnGet"},
     {M::WS_KingRoad_BuyLevel_Req, "btnKingRoad/button btnBuyLevel btnBuy right"},
     {M::WS_KingRoad_RefreshTask_Req, "btnKingRoad/button tab2 tasks/1/btnRefresh right"},
+    // The bag
+    {M::WS_Bag_OpenBox_Req, "menuBag tab2 filter2 items/2/cell act confirm"},
+    {M::WS_Bag_SaleItem_Req, "menuBag tab2 filter3 sellOne confirm right"},
+    {M::WS_Bag_SelectableBoxOpen_Req, "menuBag tab2 filter2 act awards/0/cell confirm right"},
+    {M::WS_Equip_ConfirmResolve_Req, "menuBag filter2 resolve btnUse"},
     // Heroes and what they carry
     {M::WS_Bar_Draw_Req, "@pub btnPub"},
     {M::WS_HeroSoul_Buy_Req, "@pub btnPreView btnSoul btnTouch btnTouch btnUse 1/offer/btnBuy"},

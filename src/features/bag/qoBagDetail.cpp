@@ -127,9 +127,12 @@ void qoBagDetail::refreshOther() {
     if (item->type == EItemType::Fashion) return offer("激活", &qoBagDetail::activate);
     if (item->type != EItemType::Box) return;
     offer("打开", item->subType == EBoxType::Selectable ? &qoBagDetail::openSelectable : &qoBagDetail::openBox);
+    ui.node("act")->grey = hasKey() ? Node::AsAbove : Node::Yes;
     ui.node("preview")->visible = !item->box.empty();
     showKey();
 }
+
+bool qoBagDetail::hasKey() const { return !item->key || kBagItemHandler->getItemCountByTemplateId(item->key) > 0; }
 
 void qoBagDetail::showKey() {
     auto* key = qoItemTable.find(item->key);
@@ -166,6 +169,7 @@ void qoBagDetail::refreshFrag() {
 void qoBagDetail::offer(const char* title, void (qoBagDetail::*act)(), const char* picture) {
     auto button = ui.button("act");
     button->visible = true;
+    button->grey = Node::AsAbove;
     button->show("ui/image/common/" + std::string(picture) + ".png");
     button->titled(title);
     button->tap = [this, act] { (this->*act)(); };
@@ -184,7 +188,8 @@ void qoBagDetail::strengthen() {
 
 void qoBagDetail::openBox() {
     if (count() > 1) showItemCountSelcetWnd(row.bagItem, EBagItemOption::E_OPEN);
-    else WS_Bag_OpenBox_Req(item->id, 1);
+    else if (hasKey()) WS_Bag_OpenBox_Req(item->id, 1);
+    else showBubble("没有足够钥匙");
 }
 void qoBagDetail::openSelectable() { WS_Bag_SelectableBoxPreView_Req(row.bagItem); }
 

@@ -31,6 +31,7 @@ private:
     void activate();
     void resolve();
 
+    bool hasKey() const;  // for the box, if it needs one
     int count() const { return row.bagItem["Count"].num(); }
     Layout ui;
     qoBaseWnd& window;

@@ -171,7 +171,7 @@ void qoItemBatchWnd::onConfirm() {
     int number = count->count(), kind = batchType;
     if (auto* ticket = ticketOf(kind)) return buyTickets(*ticket);
     if (kind == Batch::E_MAZEGO) return buySteps();
-    if (!number) return showBubble("兑换材料不足");
+    if (!number) return showBubble(kind == Batch::E_BUY ? "该商品已售罄" : "兑换材料不足");  // meanwhile
     hide();
     if (kind == Batch::E_BUY) showGmShopBuyConfirm(data, actId, number);
     else if (kind == Batch::E_KINGROAD) WS_KingRoad_Exchange_Req(data["Index"].num(), number);
