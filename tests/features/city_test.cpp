@@ -11,6 +11,7 @@
 #include "features/city/qoMainScene_Hero.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/rank/qoRankHandler.h"
+#include "features/tips/tips.h"
 #include "rules/common/texts.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "support/game.h"
@@ -415,6 +416,22 @@ TEST_F(Announced, WhoGoesToTheOneIsntToldOfTheNextOnHisWay) {
     frontWindow()->hide();
     pass(1);
     EXPECT_EQ(see<Label>("name").text, "学府");
+}
+
+TEST_F(Announced, WhatIsToldAtOnceStillFollowsTheRiseThatOpenedIt) {
+    qoFunctionUnlockRecord atOnce = qoFunctionUnlockTable[EFuncType::Tech];
+    atOnce.showTime = EFunShowTime::Imm;
+    kNewFunctions->tellLevel();
+    g_GameData.set("BaseInfo", {{"Level", 21}});
+    showMainExpTipWnd();
+    kNewFunctions->pushHomeFunShow(atOnce);
+    pass(1);
+    EXPECT_EQ(frontWindow()->name, "MainExpTip");
+    checkShowLevelUpWnd();
+    pass(1);
+    ASSERT_EQ(frontWindow()->name, "ShowLevelUp");
+    leaveIt();
+    EXPECT_EQ(frontWindow()->name, "ShowNewFunc");
 }
 
 TEST_F(Announced, AfterARestartToo) {

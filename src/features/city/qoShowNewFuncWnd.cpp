@@ -3,9 +3,10 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/Window.h"
+#include "client/ui/Scene.h"
 #include "client/ui/named.h"
 #include "engine/Stage.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/guide/qoGuide.h"
 #include "features/tips/Celebration.h"
 #include "features/tips/tips.h"
@@ -77,7 +78,9 @@ void NewFunctions::checkNewFunction() {
     if (g_Stage->locked()) return;  // he is on his way into a window, which may still wait for its answer
     bool home = isOnlyMainVisible();
     if (home && checkShowLevelUpWnd()) return;
-    auto isDue = [home](auto* func) { return home || func->showTime == EFunShowTime::Imm; };
+    // At once means: after the fight that has opened it, and after he has been told of his rise.
+    bool atOnce = !(g_CombatSystem.isFighting() || hasRisen() || dynamic_cast<Celebration*>(frontWindow()));
+    auto isDue = [home, atOnce](auto* func) { return home || (atOnce && func->showTime == EFunShowTime::Imm); };
     auto due = std::ranges::find_if(waitShowNewFunList, isDue);
     if (due != waitShowNewFunList.end()) checkShowNewFuncWndImmRecord((*due)->id);
 }
