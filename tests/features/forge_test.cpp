@@ -15,7 +15,7 @@
 #include <algorithm>
 
 using Type = ECommonAwardType;
-constexpr int GuanYu = 2002, Glaive = 1031063, PurpleArmour = 1402003, GreenArmour = 1020301, WhiteArmour = 1010301;
+constexpr int GuanYu = 2002, Glaive = 1031063, PurpleArmour = 1402003, GreenArmour = 1020301, WhiteArmour = 1010301, BlueHorse = 1030201;
 constexpr int Drill = 2041501, StarStone = 2041701, SmallStone = 2021201;
 constexpr int RoundGem = 5020111, OtherRoundGem = 5020112, DropGem = 5020121, BetterRoundGem = 5030211;
 
@@ -85,6 +85,13 @@ TEST_F(Forge, UpgradesAtTheShownPriceToTheShownValue) {
     EXPECT_EQ(now()["Level"].num(), 60);
     tap("upgrade");
     EXPECT_EQ(said(), "不能超过玩家的等级");
+}
+
+TEST_F(Forge, AnUpgradePromisesNoPointTooMany) {
+    open(piece(BlueHorse, R"({"Level":21,"GemList":[{"TemplateId":0,"GemShape":1},{"TemplateId":0,"GemShape":1}]})"));
+    EXPECT_EQ(see<Digits>("nextValue").text, "3410");
+    tap("upgrade");
+    EXPECT_EQ(see<Digits>("value").text, "3410");
 }
 
 TEST_F(Forge, TabsSayWhyTheyAreClosed) {

@@ -8,12 +8,15 @@
 #include "qoBagEquipHandler.h"
 #include "qoEquipSubDetail.h"
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 std::string equipName(const Value& equip) {
     int tempered = equip["CLevel"].num();
     return itemOf(equip).name + (tempered ? "+" + std::to_string(tempered) : "");
 }
+
+std::string roundedUp(double value) { return textOf(std::ceil(value - 1e-6)); }
 
 std::string bonusText(int addition, double value) {
     return addition == EAttrAdditionType::Fixed ? "+" + textOf(value) : "+" + textOf(value * 100) + "%";

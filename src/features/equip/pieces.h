@@ -7,6 +7,7 @@
 struct qoItemRecord;
 
 std::string equipName(const Value& equip);                   // "青龙偃月刀+3", when it has been tempered
+std::string roundedUp(double value);                         // 1550 * 2.2 is a little more than 3410, and reads as that
 std::string bonusText(int addition, double value);           // "+30", "+5%"
 std::string attrText(int type, int addition, double value);  // "物攻+30"
 

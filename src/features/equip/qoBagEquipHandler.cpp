@@ -11,7 +11,6 @@
 #include "rules/equip/holes.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
-#include <cmath>
 
 Handler<qoBagEquipHandler> kBagEquipHandler;
 static Roster equipment{"BagEquip", "BagEquipList", [](const Value& equip) { return equip["EquipId"]; }, Event_Update_BagEquip};
@@ -77,7 +76,7 @@ std::vector<std::string> qoBagEquipHandler::getBagEquipMainList(const Value& equ
     std::vector<std::string> lines;
     for (const char* list : {"MAttr", "SAttr"})
         for (Value attr : info[list]) {
-            std::string line = std::string(getItemPropStr(attr[0].num())) + ": " + textOf(std::ceil(attr[2].real()));
+            std::string line = std::string(getItemPropStr(attr[0].num())) + ": " + roundedUp(attr[2].real());
             if (attr[1].num() != EAttrAdditionType::Fixed) line += "%";
             if (resonance && list[0] == 'M') line += "(宝石共鸣+基础属性" + textOf(resonance * 100) + "%)";
             lines.push_back(line);
@@ -91,7 +90,7 @@ std::string qoBagEquipHandler::getBagEquipMain(const Value& equip) const {
     std::string text;
     for (auto& attr : itemOf(equip).mainAttrList) {
         bool fixed = attr.addition == EAttrAdditionType::Fixed;
-        auto shown = [&](double value) { return textOf(std::ceil(fixed ? value : value * 100)) + (fixed ? "" : "%"); };
+        auto shown = [&](double value) { return roundedUp(fixed ? value : value * 100) + (fixed ? "" : "%"); };
         text += " " + std::string(getItemPropStr(attr.type)) + ":" + shown((attr.value + attr.grow * (level - 1)) * stars);
         if (resonance) text += "+" + shown(resonance * (attr.value + attr.grow * level));
     }

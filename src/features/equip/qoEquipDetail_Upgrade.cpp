@@ -1,16 +1,15 @@
 // The forge's first page: a piece rises by one level or by ten, for gold, and never beyond the player.
-#include "base/number.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
 #include "features/bag/price.h"
 #include "features/items/needs.h"
 #include "forge.h"
 #include "msg_Equip.h"
+#include "pieces.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include <algorithm>
-#include <cmath>
 
 class qoEquipDetail_Upgrade : public ForgePage {
 public:
@@ -54,8 +53,8 @@ void qoEquipDetail_Upgrade::showMainAttr(const qoItemRecord& item) {
     bool fixed = attr.addition == EAttrAdditionType::Fixed;
     const char* percent = fixed ? "" : ";";  // as digits write it
     ui.label("attr")->show(getItemPropStr(attr.type));
-    ui.digits("value")->show(textOf(std::ceil(info["MAttr"][0][2].real())) + percent);
-    ui.digits("nextValue")->show(textOf(std::ceil(fixed ? next : next * 100)) + percent);
+    ui.digits("value")->show(roundedUp(info["MAttr"][0][2].real()) + percent);
+    ui.digits("nextValue")->show(roundedUp(fixed ? next : next * 100) + percent);
 }
 
 void qoEquipDetail_Upgrade::upgrade(int steps) {
