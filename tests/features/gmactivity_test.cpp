@@ -764,6 +764,18 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     EXPECT_EQ(see<Label>("health").text, "血量剩余:100%");
 }
 
+TEST_F(Festival, ABoughtAttackLightsTheFightAgain) {
+    enter();
+    running(*player, "LimitTimeForce").at(0).today.set("Fights", 3);
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    showGmTimeForceFightWnd(first("LimitTimeForce"));
+    pass(0.3);
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);
+    tap("add");
+    tap("right");
+    EXPECT_EQ(see<Node>("fight").grey, Node::AsAbove);
+}
+
 TEST_F(Festival, WhoIsNoFriendAnyMoreDoesNotGoAlong) {
     befriend(*player, firstPerson + 1);
     open("LimitTimeForce");
