@@ -10,6 +10,7 @@
 #include "features/friends/qoFriendHandler.h"
 #include "features/gmactivity/gmactivity.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/gmactivity/timeForce.h"
 #include "features/hero/qoHeroHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
@@ -790,6 +791,23 @@ TEST_F(Festival, WhoIsNoFriendAnyMoreDoesNotGoAlong) {
     g_GameData.remove("ActivityGm");  // with the boss his windows go
     pass(1.5);
     EXPECT_FALSE(shownWindow("GmTimeForceTeam") || shownWindow("GmTimeForceFight"));
+}
+
+TEST_F(Festival, ALongNameLeavesRoomForWhatStandsBesideIt) {
+    player->data["BaseInfo"].set("RoleName", "常山赵子龙在此也");
+    enter();
+    running(*player, "CrossTurntable").at(0).kept.set("Turns", 900);
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    auto end = [this](std::string_view path) {
+        auto& name = see<Label>(path);
+        return name.x + name.width * name.scale;
+    };
+    showGmCrossTurntableWnd();
+    pass(0.5);
+    EXPECT_LT(end("ranks/0/name"), 336);
+    showGmTimeForceTeamWnd(first("LimitTimeForce"));
+    pass(0.5);
+    EXPECT_LT(end("place1/name"), 298);
 }
 
 TEST_F(Festival, NoNameInTheLobbyCoversAnother) {

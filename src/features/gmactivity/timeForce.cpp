@@ -5,6 +5,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
@@ -128,9 +129,11 @@ void qoGmTimeForceTeamWnd::refresh() {
 }
 
 void qoGmTimeForceTeamWnd::showPlace(int place, const Value& info) {
+    constexpr float NameRoom = 124;  // before the cross that sends him away
     std::string name = fmt::format("place{}/", place);
     ui->node(name + "taken")->visible = bool(info);
     ui->label(name + "name")->show(info ? info["RoleName"].text() : "虚位以待");
+    fitWidth(*ui->label(name + "name"), NameRoom);
     if (info) ui->get<profile::Head>(name + "head")->show(info);
 }
 
