@@ -282,6 +282,14 @@ TEST_F(Arena, RankingsShowEveryTabAndAskAgainOnlyWhenOld) {
     EXPECT_EQ(wire->sent.size(), asked + 1);
 }
 
+TEST_F(Arena, ARivalsBestHeroIsSeenInHisEquipment) {
+    showRankListWnd(ERankTab::HeroBestFV);
+    tap("top2/touch");
+    ASSERT_TRUE(until("RankTipSingle"));
+    EXPECT_EQ(see<ItemStrip>("equips").filled().size(), 6u);
+    EXPECT_FALSE(see<Node>("unarmed").visible);
+}
+
 TEST_F(Arena, ItsRankingIsAskedForWhereverTheRankingsWereOpened) {
     showRankListWnd(ERankTab::Pata);
     tap("tab1");
