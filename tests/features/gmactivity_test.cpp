@@ -142,9 +142,11 @@ TEST_F(GmRecords, APickStaysWhileItsAnswerIsNotTaken) {
 }
 
 TEST_F(GmRecords, ALongTextScrollsInItsBanner) {
-    set(R"({"ConsumSum":[{"ActId":1,"GmBaseInfo":{"Content":"1\n2\n3\n4\n5\n6"}}]})");
-    showGmActivityWnd();
-    EXPECT_GT(see<Scroll>("words").most().y, 0);
+    for (const char* kind : {"ConsumSum", "LimitTimeForce"}) {
+        set(fmt::format(R"({{"{}":[{{"ActId":1,"GmBaseInfo":{{"Content":"1\n2\n3\n4\n5\n6"}}}}]}})", kind));
+        showGmActivityWnd(kGmActivityHandler->firstTabOf(kind));
+        EXPECT_GT(see<Scroll>("words").most().y, 0) << kind;
+    }
 }
 
 TEST_F(GmRecords, PagesRefuseWithoutAsking) {

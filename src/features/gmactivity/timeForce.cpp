@@ -45,8 +45,12 @@ TimeForcePage::TimeForcePage(const GmTab& tab) : GmPage("xkbi/gmactivity_timefor
 void TimeForcePage::show() {
     ui.label("title")->show(title());
     ui.label("time")->show(activityTime(act));
-    ui.label("about")->show(content());
-    ui.label("talk")->show(act["BossTalk"].text());
+    showLong(*ui.get<Scroll>("words"), *ui.label("about"), content());
+    auto talk = ui.label("talk");
+    auto bubble = ui.image("bubble");
+    talk->show(act["BossTalk"].text());
+    bubble->resize(bubble->width, std::max(84.f, talk->height + 34));
+    talk->y = bubble->y - bubble->height / 2;
     showShining(ui, awardsOf(act["AwardList"]));
     auto figure = ui.get<qoUIAnimation>("boss");
     if (figure->refreshHeroTemplateId(act["BossId"].num())) figure->play("idle", true);
