@@ -190,8 +190,10 @@ TEST_F(Arena, OpponentsSpeakInTurnAndThePlayerDeclares) {
     pass(16);
     for (int second = 0; second < 3; second++, pass(1))
         EXPECT_TRUE(see<Node>("rivals/0/bubble").visible && !see<Node>("rivals/1/bubble").visible) << second;
+    for (Value rival : kArenaHandler->PlayerList) rival.set("Signature", "天下英雄唯使君与操耳，本初之徒不足数也，谁敢与我决一死战？");
     pass(15);
     EXPECT_TRUE(!see<Node>("rivals/0/bubble").visible && see<Node>("rivals/1/bubble").visible);
+    EXPECT_LE(see<Node>("rivals/1/bubble").y + see<Image>("rivals/1/plate").height / 2, see<Node>("rivals/1").height);  // whole
     tap("btnDeclare");
     tap("btnSend");
     EXPECT_EQ(said(), "请输入战斗宣言");
@@ -280,6 +282,14 @@ TEST_F(Arena, RankingsShowEveryTabAndAskAgainOnlyWhenOld) {
     moveClock(11'000);
     tap("tab4");
     EXPECT_EQ(wire->sent.size(), asked + 1);
+}
+
+TEST_F(Arena, ARivalsBestHeroIsSeenInHisEquipment) {
+    showRankListWnd(ERankTab::HeroBestFV);
+    tap("top2/touch");
+    ASSERT_TRUE(until("RankTipSingle"));
+    EXPECT_EQ(see<ItemStrip>("equips").filled().size(), 6u);
+    EXPECT_FALSE(see<Node>("unarmed").visible);
 }
 
 TEST_F(Arena, ItsRankingIsAskedForWhereverTheRankingsWereOpened) {

@@ -10,6 +10,7 @@
 #include "features/friends/qoFriendHandler.h"
 #include "features/gmactivity/gmactivity.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/gmactivity/timeForce.h"
 #include "features/hero/qoHeroHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
@@ -141,9 +142,11 @@ TEST_F(GmRecords, APickStaysWhileItsAnswerIsNotTaken) {
 }
 
 TEST_F(GmRecords, ALongTextScrollsInItsBanner) {
-    set(R"({"ConsumSum":[{"ActId":1,"GmBaseInfo":{"Content":"1\n2\n3\n4\n5\n6"}}]})");
-    showGmActivityWnd();
-    EXPECT_GT(see<Scroll>("words").most().y, 0);
+    for (const char* kind : {"ConsumSum", "LimitTimeForce"}) {
+        set(fmt::format(R"({{"{}":[{{"ActId":1,"GmBaseInfo":{{"Content":"1\n2\n3\n4\n5\n6"}}}}]}})", kind));
+        showGmActivityWnd(kGmActivityHandler->firstTabOf(kind));
+        EXPECT_GT(see<Scroll>("words").most().y, 0) << kind;
+    }
 }
 
 TEST_F(GmRecords, PagesRefuseWithoutAsking) {
@@ -767,6 +770,18 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     EXPECT_EQ(see<Label>("health").text, "血量剩余:100%");
 }
 
+TEST_F(Festival, ABoughtAttackLightsTheFightAgain) {
+    enter();
+    running(*player, "LimitTimeForce").at(0).today.set("Fights", 3);
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    showGmTimeForceFightWnd(first("LimitTimeForce"));
+    pass(0.3);
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);
+    tap("add");
+    tap("right");
+    EXPECT_EQ(see<Node>("fight").grey, Node::AsAbove);
+}
+
 TEST_F(Festival, WhoIsNoFriendAnyMoreDoesNotGoAlong) {
     befriend(*player, firstPerson + 1);
     open("LimitTimeForce");
@@ -781,6 +796,23 @@ TEST_F(Festival, WhoIsNoFriendAnyMoreDoesNotGoAlong) {
     g_GameData.remove("ActivityGm");  // with the boss his windows go
     pass(1.5);
     EXPECT_FALSE(shownWindow("GmTimeForceTeam") || shownWindow("GmTimeForceFight"));
+}
+
+TEST_F(Festival, ALongNameLeavesRoomForWhatStandsBesideIt) {
+    player->data["BaseInfo"].set("RoleName", "常山赵子龙在此也");
+    enter();
+    running(*player, "CrossTurntable").at(0).kept.set("Turns", 900);
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    auto end = [this](std::string_view path) {
+        auto& name = see<Label>(path);
+        return name.x + name.width * name.scale;
+    };
+    showGmCrossTurntableWnd();
+    pass(0.5);
+    EXPECT_LT(end("ranks/0/name"), 336);
+    showGmTimeForceTeamWnd(first("LimitTimeForce"));
+    pass(0.5);
+    EXPECT_LT(end("place1/name"), 298);
 }
 
 TEST_F(Festival, NoNameInTheLobbyCoversAnother) {

@@ -88,8 +88,11 @@ static void showOpponent(const Layout& cell, const Value& entry) {
     cell.digits("rank")->show(info["Rank"].num());
     std::string declaration = entry["Signature"].text();
     cell.label("declaration")->show(declaration.empty() ? "一群战五渣！不服来战" : declaration);
-    cell.image("plate")->resize(200, cell.label("declaration")->height + 38);
-    cell.image("plate")->show("image/common/hitme.png");
+    auto bubble = cell.node("bubble");
+    auto plate = cell.image("plate");
+    plate->resize(200, cell.label("declaration")->height + 38);
+    plate->show("image/common/hitme.png");
+    bubble->y = std::min(bubble->y, cell.root()->height - plate->height / 2);  // a long one reaches further down
 
     bool below = own && own["Rank"].num() < info["Rank"].num();
     cell.button("btnFight")->visible = !below;

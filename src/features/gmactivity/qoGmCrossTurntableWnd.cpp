@@ -6,6 +6,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/friends/profile.h"
 #include "features/items/rareAwards.h"
@@ -190,12 +191,14 @@ void qoGmCrossTurntableWnd::showRanks() {
     std::string own = "未上榜";
     ui->rows("ranks")->fill(kGmActivityHandler->crossTurntableRankAckData["RankList"], [&](const Layout& row, const Value& entry) {
         constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
+        constexpr float NameRoom = 154;  // before the turns
         Value info = entry["PlayerBaseInfo"];
         int rank = entry["Rank"].num();
         if (rank >= 1 && rank <= 3) row.image("medal")->show(medals[rank - 1]);
         else row.label("rank")->show(fmt::format("第{}名", rank));
         row.get<profile::Head>("head")->show(info);
         row.label("name")->show(info["RoleName"].text());
+        fitWidth(*row.label("name"), NameRoom);
         row.label("server")->show(fmt::format("S-{}", entry["Serverid"].num() % 10000));
         row.digits("turns")->show(entry["Times"].num());
         if (info["PlayerId"].whole() == g_Self->getPlayerId()) own = std::to_string(rank);

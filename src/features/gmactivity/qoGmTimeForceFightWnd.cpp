@@ -172,7 +172,6 @@ void qoGmTimeForceFightWnd::present(const Value& boss) {
     showSelf();
     self->standAt(Home);
     showState();
-    showLock();
     for (Mates which : {Mates::Friends, Mates::Legion}) askForMates(which);
 }
 
@@ -183,6 +182,7 @@ void qoGmTimeForceFightWnd::showState() {
     ui->node("add")->grey = mayBuy() ? AsAbove : Yes;
     ui->node("alive")->visible = !isKilled();
     ui->node("lastBox")->visible = isKilled();
+    showLock();
 }
 
 void qoGmTimeForceFightWnd::showLock() {

@@ -5,6 +5,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
@@ -44,8 +45,12 @@ TimeForcePage::TimeForcePage(const GmTab& tab) : GmPage("xkbi/gmactivity_timefor
 void TimeForcePage::show() {
     ui.label("title")->show(title());
     ui.label("time")->show(activityTime(act));
-    ui.label("about")->show(content());
-    ui.label("talk")->show(act["BossTalk"].text());
+    showLong(*ui.get<Scroll>("words"), *ui.label("about"), content());
+    auto talk = ui.label("talk");
+    auto bubble = ui.image("bubble");
+    talk->show(act["BossTalk"].text());
+    bubble->resize(bubble->width, std::max(84.f, talk->height + 34));
+    talk->y = bubble->y - bubble->height / 2;
     showShining(ui, awardsOf(act["AwardList"]));
     auto figure = ui.get<qoUIAnimation>("boss");
     if (figure->refreshHeroTemplateId(act["BossId"].num())) figure->play("idle", true);
@@ -128,9 +133,11 @@ void qoGmTimeForceTeamWnd::refresh() {
 }
 
 void qoGmTimeForceTeamWnd::showPlace(int place, const Value& info) {
+    constexpr float NameRoom = 124;  // before the cross that sends him away
     std::string name = fmt::format("place{}/", place);
     ui->node(name + "taken")->visible = bool(info);
     ui->label(name + "name")->show(info ? info["RoleName"].text() : "虚位以待");
+    fitWidth(*ui->label(name + "name"), NameRoom);
     if (info) ui->get<profile::Head>(name + "head")->show(info);
 }
 

@@ -1,6 +1,7 @@
 // The windows of resource nodes: one that somebody else holds, one that the player holds, and what has been gathered.
 #include "base/number.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/fit.h"
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/items/awardCells.h"
@@ -98,6 +99,7 @@ void qoWorldResInfoWnd::showHolder() {
 
     showPlayerCard(*ui, {{"HeadId", holder["HeadId"]}, {"HeadBorderId", holder["HeadBorderId"]}, {"Level", level}});
     ui->label("holder")->show(holder["PlayerName"].text());
+    fitWidth(*ui->label("holder"), 190);  // he speaks beside it
     ui->label("legion")->show("军团:" + (holder["LegionId"].num() ? holder["LegionName"].text() : "无"));
 
     auto& guards = qoWorldNodeTable.getWorldNpcList(nodeId);

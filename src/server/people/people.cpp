@@ -37,7 +37,7 @@ static ListTable<Career> careers("config/people/career", [](Cells& c, Career& r)
         r.practice;
 });
 
-static Bonus equipmentOf(const Career& career) {
+static Value wornWith(const Career& career) {
     std::vector<int> pieces{career.weapon, career.mount};
     if (career.suit)
         for (auto* piece : qoItemTable.getSuitList(career.suit)) pieces.push_back(piece->id);
@@ -50,10 +50,14 @@ static Bonus equipmentOf(const Career& career) {
             {"Star", career.pieceStar},
             {"CLevel", career.tempering}};
         appraise(equip);
-        worn.add({{"Equip", equip}});
+        worn.add({{"EEquipType", qoItemTable[piece].subType}, {"Equip", equip}});
     }
+    return worn;
+}
+
+static Bonus equipmentOf(const Career& career) {
     Bonus bonus;
-    addEquipment(worn, bonus);
+    addEquipment(wornWith(career), bonus);
     return bonus;
 }
 
@@ -198,6 +202,8 @@ Value personHeroes(int id) {
     }
     return list;
 }
+
+Value personEquipment(int id) { return wornWith(personOf(id).career); }
 
 Value personInfo(int id) {
     auto& person = personOf(id);

@@ -187,6 +187,7 @@ static Value bestHeroOf(int id) {
             best = troop[i];
             best.set("HeroBaseInfo", heroes[i]);
         }
+    best.set("EquipList", personEquipment(id));
     return best;
 }
 
