@@ -161,6 +161,9 @@ void Figure::update(const qoHero& hero) {
     dye(hero);
     charmed = hero.is(State::Meihuo) != turnsOnHisOwn(hero);
     body->stretchX = left == charmed ? 1 : -1;
+    std::string stance = body->playing();
+    std::string_view rest = hero.getIdleWeakSequence();  // a stun or a heal may come while he rests
+    if ((stance == "idle" || stance == "weak") && stance != rest && !dead && !rest.empty()) body->play(rest, true);
     home = hero.fixPosition;
     dash = {x - seenX, y - seenY};
     seenX = x;
