@@ -266,6 +266,18 @@ TEST(Turns, AreLostToAStunAlikeAtEverySpeed) {
     }
 }
 
+TEST(Turns, WaitForAnAttackThatABigSkillHeldUp) {
+    constexpr int Caozhang = 1023, DongzhuoSP = 4102;
+    Field field({{Caozhang}}, {{DongzhuoSP}}, COMBAT_TYPE_LEVEL);
+    field.battle.autoCombat = false;
+    qoHero& enemy = field.right();
+    enemy.store(Gauge::Xuebao).cur = 0;  // so his attack takes long
+    ASSERT_TRUE(stepUntil(field.battle, [&] { return enemy.hasSkillExecing(); }));
+    ASSERT_TRUE(tap(field.left()));
+    ASSERT_TRUE(stepUntil(field.battle, [&] { return enemy.roundEnded; }));
+    EXPECT_EQ(field.battle.round.attackerHero, &enemy);
+}
+
 TEST(Turns, EndAtHome) {  // also when his own answer or big skill has cut off the attack for which he had left
     for (int unit : unitsWithSkills())
         for (bool taps : {false, true}) {
