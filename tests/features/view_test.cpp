@@ -323,6 +323,28 @@ TEST_F(Shown, CommentsKeepClearOfEachOther) {
     EXPECT_GE(most, 6u);
 }
 
+// Whatever changed it: a stun after the blow, a heal between two turns.
+TEST_F(Shown, AFighterStandsAsHeFares) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    qoHero& hero = *battle().allHeros[0];
+    auto figure = make<Figure>(hero);
+    auto stance = [&] {
+        figure->update(hero);
+        for (auto& part : figure->children())
+            if (auto* body = dynamic_cast<Skeleton*>(part.get())) return body->playing();
+        return std::string();
+    };
+    EXPECT_EQ(stance(), "idle");
+    hero.curHp = 0.29 * hero.maxHp;
+    EXPECT_EQ(stance(), "weak");
+    hero.curHp = hero.maxHp;
+    EXPECT_EQ(stance(), "idle");
+    hero.setState(State::Hunmi, true);
+    EXPECT_EQ(stance(), "weak");
+    figure->animate("phyattack", false, "idle");
+    EXPECT_EQ(stance(), "phyattack");
+}
+
 TEST_F(Shown, NumbersKeepClearOfEachOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto one = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);

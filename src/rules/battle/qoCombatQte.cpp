@@ -74,8 +74,10 @@ void qoCombatQte::exit(qoHero& attacker) {
 
 void qoCombatQte::update() {
     qoHero* attacker = getQteAttack();
-    // A repeat that didn't hurt its target brings no new ring. Left open, the event would keep him on his feet and hold all big skills.
-    if (attacker && !ringTarget && !battle.round.isRedoDue() && !attacker->hasSkillExecing()) exit(*attacker);
+    // A repeat that didn't hurt its target brings no new ring, and none is played once all enemies have fallen. Left open, the
+    // event would keep him on his feet and hold all big skills.
+    if (attacker && !ringTarget && !attacker->hasSkillExecing())
+        if (!battle.round.isRedoDue() || attacker->qteTarget->player.isAllDied()) exit(*attacker);
     if (!ringTarget || battle.now - ringBegan < ringLength()) return;
     if (attacker && !touched) grade(*attacker, EQTEEval::Bad);
     ringTarget = nullptr;

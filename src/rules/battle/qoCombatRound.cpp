@@ -75,10 +75,11 @@ bool qoCombatRound::anyActs() const {
 
 void qoCombatRound::updateCurrRound() {
     if (battle.getEnemyLegend().isExecBigSkilling()) return;
-    lastNormalSeqTime += Step;
+    bool held = std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling);  // it is played to its end, while others stand still
+    if (!held) lastNormalSeqTime += Step;
     if (lastNormalSeqTime <= safeSeqTime && anyActs()) return;
     if (lastNormalSeqTime > safeSeqTime) {
-        if (std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling)) return;  // it is played, however late
+        if (held) return;
         timeouts++;
         echo(fmt::format("---------------------warnning: normal attack timeout: {}", double(lastNormalSeqTime) / Second));
     }

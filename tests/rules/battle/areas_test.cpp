@@ -18,12 +18,13 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         {2017, 1, Right, {875, 277}},   // Xingcai
         {3017, 2, Right, {1025, 527}},  // Xusheng
         {3013, 2, Left, {458, 277}},    // Lusu
+        {1001, 4, Left, {581, 237}},    // Caocao
     };
     for (auto& c : cases) {
         Eye eye;
         Field field({{.unit = c.unit}}, {{.unit = 1, .cell = 5}});
         field.battle.view = &eye;
-        if (c.unit == 3005) field.left().energy.count = field.left().energy.maxCount;
+        if (field.left().energy.visible) field.left().energy.count = field.left().energy.maxCount;
         field.turn(0, c.slot);
         EXPECT_NE(std::ranges::find(eye.seen, std::pair{c.side, c.at}), eye.seen.end()) << c.unit;
     }

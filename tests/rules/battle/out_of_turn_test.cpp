@@ -266,6 +266,33 @@ TEST(Turns, AreLostToAStunAlikeAtEverySpeed) {
     }
 }
 
+TEST(Turns, WaitForAnAttackThatABigSkillHeldUp) {
+    constexpr int Caozhang = 1023, DongzhuoSP = 4102;
+    Field field({{Caozhang}}, {{DongzhuoSP}}, COMBAT_TYPE_LEVEL);
+    field.battle.autoCombat = false;
+    qoHero& enemy = field.right();
+    enemy.store(Gauge::Xuebao).cur = 0;  // so his attack takes long
+    ASSERT_TRUE(stepUntil(field.battle, [&] { return enemy.hasSkillExecing(); }));
+    ASSERT_TRUE(tap(field.left()));
+    ASSERT_TRUE(stepUntil(field.battle, [&] { return enemy.roundEnded; }));
+    EXPECT_EQ(field.battle.round.attackerHero, &enemy);
+}
+
+TEST(Turns, EndAtHome) {  // also when his own answer or big skill has cut off the attack for which he had left
+    for (int unit : unitsWithSkills())
+        for (bool taps : {false, true}) {
+            Field field({{.unit = unit, .awake = 1}}, {{Swordsman}});
+            qoHero& hero = field.left();
+            field.settle();
+            (hero.curSkill = hero.skill(0))->execSkill();
+            tickUntil(field, [&] { return hero.position != hero.fixPosition || !hero.cast; });
+            if (taps) tap(hero);
+            else hitBy(field.right(), hero);
+            field.settle();
+            EXPECT_TRUE(hero.position == hero.fixPosition) << unit << (taps ? " after his big skill" : " after his answer");
+        }
+}
+
 TEST(Turns, DoNotRaiseWhomAReflectionKilled) {
     struct Case {
         int unit, slot;

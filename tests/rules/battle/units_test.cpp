@@ -653,12 +653,17 @@ TEST(Units, AQuickTimeEventEndsWithARepeatThatHurtsNobody) {
 }
 
 TEST(Units, AQuickTimeEventEndsWithTheLastEnemy) {
-    Field field({{1}}, {{1, 1, 10}});
-    field.left().lastQteLeftRound = field.battle.round.getCurRound();
-    field.left().qteTarget = &field.right();
-    field.left().skill(0)->strike(field.right());
-    EXPECT_FALSE(field.battle.qte.isQteFxVisible());
-    EXPECT_FALSE(field.battle.qte.getQteTarget());
+    for (int blow : {1, 2}) {  // of a use that began with a tap in time
+        Field field({{1}}, {{1, 1, 10}});
+        field.left().lastQteLeftRound = field.battle.round.getCurRound();
+        field.left().qteTarget = &field.right();
+        field.battle.round.setRedoHero(&field.left());
+        field.left().skill(0)->thisRoundHitCount = blow - 1;
+        field.left().skill(0)->strike(field.right());
+        field.tick();
+        EXPECT_FALSE(field.battle.qte.isQteFxVisible()) << blow;
+        EXPECT_FALSE(field.battle.qte.getQteTarget()) << blow;
+    }
 }
 
 TEST(Units, WhomABigSkillKillsMayRiseThoughItsHerosTurnWasOver) {

@@ -13,6 +13,7 @@
 
 enum { FeetDepth = -20, BodyDepth = 0, LightDepth = 5, FrontDepth = 20, HudDepth = 40 };
 constexpr std::string_view strikes[] = {"phyattack", "skill1", "skill2", "skill1_1", "skill1_2"};
+constexpr std::string_view stances[] = {"idle", "weak", "skill1_2", "skill4_2"};  // the last two hidden, and on his knees
 
 // ---- Gold that he sheds when he is hit
 
@@ -161,6 +162,10 @@ void Figure::update(const qoHero& hero) {
     dye(hero);
     charmed = hero.is(State::Meihuo) != turnsOnHisOwn(hero);
     body->stretchX = left == charmed ? 1 : -1;
+    std::string stance = body->playing();
+    std::string_view rest = hero.getIdleWeakSequence();  // a stun or a heal may come while he rests
+    bool rests = !dead && !hero.cast && std::ranges::find(stances, stance) != std::end(stances);
+    if (rests && stance != rest && !rest.empty()) body->play(rest, true);
     home = hero.fixPosition;
     dash = {x - seenX, y - seenY};
     seenX = x;

@@ -1,4 +1,4 @@
-#include "rules/battle/qoBaseSkill.h"
+#include "areas.h"
 
 // His kills and his wounds fill a gauge of five points. It strengthens his big skill; when full, it strikes the whole enemy side.
 
@@ -34,7 +34,7 @@ struct qoCaocao_4 : qoBaseSkill {
         Cast* strike = cast(selectTarget(), source);
         if (!strike) return;
         Point middle = getFormationRowCenterPos(hero->forceType, hero->cell);
-        strike->start().at(26_f).bomb({middle.x, middle.y - 40}).wait(6_f).hitAll().tail().back();
+        strike->start().at(26_f).then(areaAt(*this, hero->forceType, {middle.x, middle.y - 40})).wait(6_f).hitAll().tail().back();
         strike->idle().wait(FIGHT_NORMALWAIT_TIME).then([this] { hero->energy.clearCount(); }).release();  // also what he gained meanwhile
     }
 };
