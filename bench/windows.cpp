@@ -1,11 +1,15 @@
 // What it takes to open each window, until the driver has it: the first time, when it draws its pictures too, and again.
 // Either may take 50 ms, and the refresh of an open one 3, after which the same picture is seen and isn't drawn again. Then all are opened
-// round after round, and memory must stay flat.
+// round after round, and memory must stay flat. At last the player has every hero, and the tabs with his long lists may take no longer.
 #include "app/Client.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "client/ui/qoTabWnd.h"
 #include "features/battle/qoCombatSystem.h"
+#include "rules/hero/qoHeroTable.h"
+#include "server/host/World.h"
 #include "tools/samples/samples.h"
 #include <algorithm>
 #include <chrono>
@@ -69,6 +73,28 @@ static void report(std::vector<Timed> all, const char* when, double Timed::*time
     std::printf("\n");
 }
 
+static void gatherHeroes(Client& client) {
+    server::transact([] {
+        auto player = server::playerOf(g_Self->getPlayerId());
+        for (auto& hero : qoHeroTable)
+            if (hero.heroBookShow) player->gain({ECommonAwardType::Hero, hero.id, 1});
+    });
+    client.pass(5);  // until he has heard of them
+}
+
+static double refreshTabs(Client& client, const AnyWindow& window) {
+    double longest = 0;
+    lookAt(window);
+    auto* tabs = dynamic_cast<qoTabWnd*>(window.shown());
+    for (int tab = 1; tabs && window.shown() && tab <= tabs->tabCount(); tab++) {
+        if (!tabs->tab(tab)->shown()) continue;
+        tabs->selectTab(tab);
+        client.pass(0.2);
+        longest = std::max(longest, refresh(window));
+    }
+    return longest;
+}
+
 int main() {
     moveClock(0);
     Client client({.hidden = true});
@@ -101,4 +127,12 @@ int main() {
         }
         std::printf("after %zu more: %.1f MB in use\n", opened + all.size(), double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6);
     }
+
+    gatherHeroes(client);
+    all.clear();
+    for (auto* window = AnyWindow::first; window; window = window->next) {
+        all.push_back({.name = window->name, .refreshed = refreshTabs(client, *window)});
+        closeAll(client);
+    }
+    report(all, "refreshed with every hero", &Timed::refreshed, 3);
 }

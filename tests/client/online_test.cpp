@@ -243,7 +243,6 @@ TEST_F(Answers, TheCircleGivesUpAfterTenSeconds) {
     circle.update();
     EXPECT_FALSE(stage.locked());
     EXPECT_EQ(said(), "");
-    releaseClock();
 }
 
 TEST(Forms, AreSignedInTheOrderOfTheirNames) {

@@ -32,7 +32,6 @@ struct Player : Game {
         g_Self = std::make_unique<qoSelf>();
         kTimeHandler.begin();
     }
-    ~Player() override { releaseClock(); }
     void setTime(const char* time) { kTimeHandler->setServerTime(double(GetTimeByDate(time, 0))); }  // where the server stands
     static std::string listed(const std::vector<Value>& entries) {
         std::string text;

@@ -31,7 +31,6 @@ struct Evening {  // a Tuesday's, for all the clocks that the game makes; nothin
         holdClock(1'700'000'000'000);
         for (auto& func : qoFunctionUnlockTable) NewFunctions::setNewFunLocalFlag(func, false);
     }
-    ~Evening() { releaseClock(); }
 };
 
 struct City : Evening, Game {

@@ -22,7 +22,6 @@ struct Combat : Game {
     }
     ~Combat() override {
         g_CombatSystem.finish();
-        releaseClock();
     }
     static Value order() {
         Value record = battleInfo({{1, 1, 9e6, 9e6}}, {{1, 1, 1}});

@@ -20,7 +20,6 @@ struct Talk : Game {
     ~Talk() override {
         g_CombatSystem.combatTalkId = 0;
         g_CombatSystem.finish();
-        releaseClock();
     }
     void fight(int level, int mode, double hp = 1) {
         Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = hp}});

@@ -28,7 +28,6 @@ struct Shown : Game {
     }
     ~Shown() override {
         g_CombatSystem.finish();
-        releaseClock();
     }
     static Value order(Value record) {
         record.set("Sign", fightReqAckSign(record));

@@ -10,6 +10,7 @@
 //
 // As on the real screen, nothing can be touched from a request to its answer.
 #pragma once
+#include "base/clock.h"
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
@@ -38,6 +39,7 @@ struct Game : testing::Test {
         g_Self = nullptr;
         g_HttpMsgHandler = nullptr;
         g_WsMsgHandler = nullptr;
+        releaseClock();
         EXPECT_EQ(Layout::missing, 0);
     }
 

@@ -10,7 +10,6 @@
 #include "qoHeroFragHandler.h"
 #include "qoHeroHandler.h"
 #include "rules/equip/qoEquipTables.h"
-#include "rules/hero/bonds.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroSkillTable.h"
@@ -22,15 +21,6 @@ static int levelOf(const Value& hero) { return baseInfoOf(hero)["Level"].num(); 
 static bool hasGold(int amount) { return kWealthHandler->hasEnoughMoney(ECommonAwardType::Gold, amount); }
 static bool hasStones(int type, int count) { return kBagItemHandler->getItemCount(EItemType::Material, type) >= count; }
 
-bool qoHeroHandler::getHeroCanParner(const Value& hero, int slot) const {
-    auto* slots = qoHeroServantTable.find(heroIdOf(hero));
-    if (!slots || slot < 1 || slot > 3 || hero["PartnerInfo"]["MasterTid"].num() > 0) return false;
-    auto spare = getNoUseHeros();
-    int partner = hero["PartnerInfo"]["PartnerList"][slot - 1].num();
-    if (!partner) return levelOf(hero) >= slots->slots[slot - 1].attrLevel && !spare.empty();
-    int power = baseInfoOf(getHeroByTemplateId(partner))["FV"].num();
-    return std::ranges::any_of(spare, [&](auto& other) { return baseInfoOf(other)["FV"].num() > power; });
-}
 bool qoHeroHandler::getHeroCanParners(const Value& hero) const {
     return getHeroCanParner(hero, 1) || getHeroCanParner(hero, 2) || getHeroCanParner(hero, 3);
 }

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "features/lineup/qoFormation.h"
 #include "rules/hero/attributes.h"
+#include "rules/hero/bonds.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroTable.h"
@@ -18,6 +19,7 @@ static bool serves(const Value& hero) { return hero["PartnerInfo"]["MasterTid"].
 static int aptitude(const Value& hero) { return qoHeroTable[heroIdOf(hero)].rarity + baseInfoOf(hero)["AwakeLevel"].num(); }
 static int power(const Value& hero) { return baseInfoOf(hero)["FV"].num(); }
 static int level(const Value& hero) { return baseInfoOf(hero)["Level"].num(); }
+static bool isIdle(const Value& hero) { return !serves(hero) && !kFormation->isInFormation(heroIdOf(hero)); }
 
 Value qoHeroHandler::getHeroByTemplateId(int hero) const { return heroRoster.find(hero); }
 int qoHeroHandler::getHeroCount() const { return heroRoster.list().size(); }
@@ -67,8 +69,7 @@ std::vector<Value> qoHeroHandler::getEntourageHeros() const {
     return highestFirst(heroesWhere(serves), [](auto& hero) { return std::tuple(aptitude(hero), power(hero), level(hero)); });
 }
 std::vector<Value> qoHeroHandler::getNoUseHeros() const {
-    auto heroes = heroesWhere([](auto& hero) { return !serves(hero) && !kFormation->isInFormation(heroIdOf(hero)); });
-    return highestFirst(heroes, [](auto& hero) { return std::tuple(aptitude(hero), power(hero), level(hero)); });
+    return highestFirst(heroesWhere(isIdle), [](auto& hero) { return std::tuple(aptitude(hero), power(hero), level(hero)); });
 }
 std::vector<Value> qoHeroHandler::getSortedHeros() const {
     auto heroes = heroesWhere([](auto& hero) { return !serves(hero); });
@@ -80,6 +81,18 @@ std::vector<Value> qoHeroHandler::getHeroByTabType(EHeroTab tab) const {
     });
 }
 bool qoHeroHandler::isEntourage(int hero) const { return serves(getHeroByTemplateId(hero)); }
+
+// A list asks this for each of its heroes, so it looks for one who would do and doesn't sort them all.
+bool qoHeroHandler::getHeroCanParner(const Value& hero, int slot) const {
+    auto* slots = qoHeroServantTable.find(heroIdOf(hero));
+    if (!slots || slot < 1 || slot > 3 || serves(hero)) return false;
+    int partner = hero["PartnerInfo"]["PartnerList"][slot - 1].num();
+    if (!partner && level(hero) < slots->slots[slot - 1].attrLevel) return false;
+    int least = partner ? power(getHeroByTemplateId(partner)) + 1 : 0;
+    for (Value other : heroRoster.list())
+        if (power(other) >= least && isIdle(other)) return true;
+    return false;
+}
 
 int qoHeroHandler::getHasCountryNum(int country) const {
     return int(heroesWhere([&](auto& hero) {
