@@ -1,5 +1,6 @@
 // For a player without a legion: those that there are, founding his own, and looking for one by its name.
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
@@ -84,6 +85,7 @@ void qoLegionNoWnd::init() {
     ui->rows("found")->empty = ui->node("noneFound");
     initTab(*ui);
 
+    askAnew(gameDay, [] { WS_Legion_PageList_Req(kLegionHandler->curPage); });  // legions rise over night
     on(Event_LegionIconSelBack, [this] {
         selHeadId = kLegionHandler->selIconId;
         refresh();
