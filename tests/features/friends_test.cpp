@@ -67,6 +67,9 @@ TEST_F(Friends, ApplicantsAreRefusedOrTakenWhileThereIsRoom) {
     EXPECT_TRUE(see<Node>("notifyApplyBtn").visible);
 
     for (int i = 0; i < friendRules::mostFriends(6); i++) befriend(*player, firstPerson + i);
+    WS_Friends_GetData_Req();
+    pass(0.3);
+    EXPECT_EQ(see<Node>("applicants/0/btnAgree").grey, Node::Yes);
     tap("applicants/0/btnAgree");
     EXPECT_EQ(said(), "好友数量已达上限[3851]");
     asks(*player, MSG_ID::WS_Friends_Delete_Req, {{"PlayerId", firstPerson}});
@@ -265,6 +268,7 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     fight();
     ASSERT_TRUE(settlement("FriendBossBalance"));
     EXPECT_TRUE(see<Node>("killedByMe").visible);
+    EXPECT_EQ(see<Node>("btnAgain").grey, Node::Yes);
     tap("btnAgain");
     EXPECT_EQ(said(), "BOSS已经被击杀");
     tap("btnReturn");

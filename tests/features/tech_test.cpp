@@ -167,6 +167,13 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     tap("sacrifice");
     tap("cards/0/cell");
     EXPECT_EQ(said(), "等级30级可以继续祭祀");
+
+    player->data["TempleInfo"][0].set("Level", qoTempleTable.maxLevel());
+    login();
+    tap("close");
+    EXPECT_EQ(see<Node>("sacrifice").grey, Node::Yes);
+    tap("sacrifice");
+    EXPECT_EQ(said(), "已满级");
 }
 
 TEST_F(Court, AnOfficePaysOnceADay) {

@@ -7,6 +7,7 @@
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
+#include "features/friends/qoFriendHandler.h"
 #include "features/lineup/embattle.h"
 #include "msg_Chat.h"
 #include "qoChatHandler.h"
@@ -16,7 +17,11 @@
 class qoChatTipWnd : public PlayerCard {
 public:
     void init() override;
-    void present(const Value& line) { introduce(profile::senderOf(chatDetail = line)); }
+    void present(const Value& line) {
+        introduce(profile::senderOf(chatDetail = line));
+        refresh();
+    }
+    void refresh() override;
 private:
     void onChat();
     void onChanlenge();
@@ -35,6 +40,15 @@ void qoChatTipWnd::init() {
              {"btnAdd", [this] { onAddFriend(); }},
              {"btnChat", [this] { onChat(); }},
              {"btnFight", [this] { onChanlenge(); }}});
+}
+
+void qoChatTipWnd::refresh() {
+    PlayerCard::refresh();
+    auto offer = [this](const char* button, bool open) { ui->node(button)->grey = open ? AsAbove : Yes; };
+    offer("btnReport", !kChatHandler->secondsUntilReport());
+    offer("btnAdd",
+          g_Self->getLevel() >= OPEN_FRIENDS_LEVEL && !kFriendHandler->isFull() && !kFriendHandler->getFriendInfoById(playerId()));
+    offer("btnChat", kChatHandler->whySilent(EChatType::EPrivate, playerId()).empty());
 }
 
 void qoChatTipWnd::onChat() {
