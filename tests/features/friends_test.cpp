@@ -176,6 +176,30 @@ TEST_F(Friends, ABossIsFoughtAsItStandsWhoeverHasWoundedIt) {
     EXPECT_EQ(g_CombatSystem.battle->start.bossHpPercent, 1);
 }
 
+TEST_F(Friends, AFightThatOutlastsItsBossStillPaysButHurtsNoOther) {
+    befriend(*player, firstPerson);
+    arrive();
+    askFriendBoss();
+    ASSERT_TRUE(until("FriendBossList"));
+    tap("bosses/0/btnFight");
+    pass(1.5);
+    tap("fight");
+    fight();
+    moveClock(2 * 3600'000);  // he has paused it for dinner
+    player->keepInStep();
+    Value next = shared("FriendBosses")[std::to_string(firstPerson) + ":1:" + std::to_string(player->id())];
+    double health = next["HpPercent"].real();
+    int gold = player->count({Type::Gold});
+    ASSERT_TRUE(settlement("FriendBossBalance"));
+    EXPECT_GT(player->count({Type::Gold}), gold);
+    EXPECT_EQ(next["HpPercent"].real(), health);
+    EXPECT_TRUE(player->data["Mails"].find("Title", "好友首领"));
+    tap("btnAgain");
+    pass(1.5);
+    tap("btnFight");
+    EXPECT_TRUE(g_CombatSystem.isFighting());  // the next one
+}
+
 TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {
     befriend(*player, other->id());
     befriend(*player, firstPerson);
