@@ -67,6 +67,8 @@ TEST_F(Chat, WhatHeMayNotSayIsGreyBeforeHeWritesIt) {
         tap("lines/0/btnHead");
         EXPECT_EQ(isGrey("btnChat"), silent);
         EXPECT_FALSE(isGrey("btnAdd"));
+        tap("btnAdd");
+        EXPECT_TRUE(isGrey("btnAdd"));  // once is enough
         tap("close");
         tap("btnHorn");
         EXPECT_EQ(isGrey("btnSend"), silent);

@@ -18,6 +18,7 @@ class qoChatTipWnd : public PlayerCard {
 public:
     void init() override;
     void present(const Value& line) {
+        applied = false;
         introduce(profile::senderOf(chatDetail = line));
         refresh();
     }
@@ -29,6 +30,7 @@ private:
     void onShielding();
     void onTipoff();
     Value chatDetail;
+    bool applied = false;
 };
 static Window<qoChatTipWnd> window("ChatTip", Dark | Outside);
 void showChatTip(const Value& line) { window.show().present(line); }
@@ -46,8 +48,9 @@ void qoChatTipWnd::refresh() {
     PlayerCard::refresh();
     auto offer = [this](const char* button, bool open) { ui->node(button)->grey = open ? AsAbove : Yes; };
     offer("btnReport", !kChatHandler->secondsUntilReport());
-    offer("btnAdd",
-          g_Self->getLevel() >= OPEN_FRIENDS_LEVEL && !kFriendHandler->isFull() && !kFriendHandler->getFriendInfoById(playerId()));
+    ui->button("btnAdd")->enabled = !applied;
+    offer("btnAdd", !applied && g_Self->getLevel() >= OPEN_FRIENDS_LEVEL && !kFriendHandler->isFull() &&
+                        !kFriendHandler->getFriendInfoById(playerId()));
     offer("btnChat", kChatHandler->whySilent(EChatType::EPrivate, playerId()).empty());
 }
 
@@ -71,6 +74,8 @@ void qoChatTipWnd::onChanlenge() {
 
 void qoChatTipWnd::onAddFriend() {
     if (g_Self->getLevel() < OPEN_FRIENDS_LEVEL) return showBubble(fmt::format("加好友{}级开放", OPEN_FRIENDS_LEVEL));
+    applied = true;
+    refresh();
     WS_Friends_Apply_Req(playerId());
 }
 
