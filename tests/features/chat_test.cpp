@@ -5,6 +5,7 @@
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/friends/friends.h"
+#include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "server/legion/legionHall.h"
 #include "server/social/friends.h"
@@ -51,6 +52,33 @@ TEST_F(Chat, ALineReachesTheOthersAfterItsChecks) {
     g_GameData["BaseInfo"].set("VipLevel", 1);
     tap("btnSend");
     EXPECT_EQ(said(), "请先达到VIP等级2");
+}
+
+TEST_F(Chat, WhatHeMayNotSayIsGreyBeforeHeWritesIt) {
+    auto isGrey = [this](const char* button) { return see<Node>(button).grey == Node::Yes; };
+    otherSays(EChatType::EWorld, "天下英雄");
+    for (int vip : {1, HORN_VIP_LEVEL}) {
+        bool silent = vip < HORN_VIP_LEVEL;
+        player->data["BaseInfo"].set("VipLevel", vip);
+        player->own("Wealth").set("Horn", 1);
+        login();
+        showChat();
+        EXPECT_EQ(isGrey("btnSend"), silent);
+        tap("lines/0/btnHead");
+        EXPECT_EQ(isGrey("btnChat"), silent);
+        EXPECT_FALSE(isGrey("btnAdd"));
+        tap("btnAdd");
+        EXPECT_TRUE(isGrey("btnAdd"));  // once is enough
+        tap("close");
+        tap("btnHorn");
+        EXPECT_EQ(isGrey("btnSend"), silent);
+        tap("close");
+        showHornBuyWnd();  // before he pays for them
+        EXPECT_EQ(see<Label>("vipNeeded").text, silent ? "VIP6起才能使用喇叭" : "");
+        tap("close");
+    }
+    tap("tab2");
+    EXPECT_TRUE(isGrey("btnSend"));  // he is in no legion
 }
 
 TEST_F(Chat, ALineIsShownOnceTheServerHasTakenIt) {

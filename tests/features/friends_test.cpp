@@ -67,6 +67,9 @@ TEST_F(Friends, ApplicantsAreRefusedOrTakenWhileThereIsRoom) {
     EXPECT_TRUE(see<Node>("notifyApplyBtn").visible);
 
     for (int i = 0; i < friendRules::mostFriends(6); i++) befriend(*player, firstPerson + i);
+    WS_Friends_GetData_Req();
+    pass(0.3);
+    EXPECT_EQ(see<Node>("applicants/0/btnAgree").grey, Node::Yes);
     tap("applicants/0/btnAgree");
     EXPECT_EQ(said(), "好友数量已达上限[3851]");
     asks(*player, MSG_ID::WS_Friends_Delete_Req, {{"PlayerId", firstPerson}});
@@ -173,6 +176,30 @@ TEST_F(Friends, ABossIsFoughtAsItStandsWhoeverHasWoundedIt) {
     EXPECT_EQ(g_CombatSystem.battle->start.bossHpPercent, 1);
 }
 
+TEST_F(Friends, AFightThatOutlastsItsBossStillPaysButHurtsNoOther) {
+    befriend(*player, firstPerson);
+    arrive();
+    askFriendBoss();
+    ASSERT_TRUE(until("FriendBossList"));
+    tap("bosses/0/btnFight");
+    pass(1.5);
+    tap("fight");
+    fight();
+    moveClock(2 * 3600'000);  // he has paused it for dinner
+    player->keepInStep();
+    Value next = shared("FriendBosses")[std::to_string(firstPerson) + ":1:" + std::to_string(player->id())];
+    double health = next["HpPercent"].real();
+    int gold = player->count({Type::Gold});
+    ASSERT_TRUE(settlement("FriendBossBalance"));
+    EXPECT_GT(player->count({Type::Gold}), gold);
+    EXPECT_EQ(next["HpPercent"].real(), health);
+    EXPECT_TRUE(player->data["Mails"].find("Title", "好友首领"));
+    tap("btnAgain");
+    pass(1.5);
+    tap("btnFight");
+    EXPECT_TRUE(g_CombatSystem.isFighting());  // the next one
+}
+
 TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {
     befriend(*player, other->id());
     befriend(*player, firstPerson);
@@ -265,6 +292,7 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     fight();
     ASSERT_TRUE(settlement("FriendBossBalance"));
     EXPECT_TRUE(see<Node>("killedByMe").visible);
+    EXPECT_EQ(see<Node>("btnAgain").grey, Node::Yes);
     tap("btnAgain");
     EXPECT_EQ(said(), "BOSS已经被击杀");
     tap("btnReturn");

@@ -117,6 +117,7 @@ TEST_F(Gods, FailuresGatherBlessingUntilASkillRises) {
     login();
     showGodSkillUpWnd(1);
     EXPECT_EQ(see<Digits>("rate").text, "5;");
+    EXPECT_EQ(see<Node>("btnUp").grey, Node::Yes);
     tap("btnUp");
     EXPECT_EQ(said(), "需要神兵20级");
 

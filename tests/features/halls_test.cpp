@@ -192,6 +192,8 @@ TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
         player->data["BaseInfo"].set("VipLevel", vip);
         login();
         see<EditBox>("text").show(text);
+        pass(1.1);
+        EXPECT_EQ(see<Node>("btnSend").grey == Node::Yes, vip < 6);
         tap("btnSend");
         EXPECT_EQ(said(), refusal);
     }

@@ -24,6 +24,7 @@ TEST_F(Mail, IsReadTakenAndThrownAway) {
     EXPECT_EQ(see<Label>("mails/2/title").text, "闲话");  // what is done goes to the end
 
     tap("mails/0/btnGet");
+    EXPECT_EQ(see<Node>("btnDelete").grey, Node::Yes);
     tap("btnDelete");
     EXPECT_EQ(said(), "请先领取附件再删除");
     tap("btnGet");

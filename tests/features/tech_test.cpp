@@ -167,6 +167,29 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     tap("sacrifice");
     tap("cards/0/cell");
     EXPECT_EQ(said(), "等级30级可以继续祭祀");
+
+    player->data["TempleInfo"][0].set("Level", qoTempleTable.maxLevel());
+    login();
+    tap("close");
+    EXPECT_EQ(see<Node>("sacrifice").grey, Node::Yes);
+    tap("sacrifice");
+    EXPECT_EQ(said(), "已满级");
+}
+
+TEST_F(Court, ARoomThatWasGivenTooMuchRisesWithItsPlayer) {
+    player->gain({{Type::Hero, 2002, 1}, {Type::HeroFrag, 2002, 10}, {Type::Soul, 0, 5000}});
+    infoOf(player->hero(2002)).set("Star", 8);
+    be(29);
+    player->hear(MSG_ID::WS_Temple_Upgrade_Req, {{"RoomType", ETempleRoomType::Force}, {"FragList", Value::parse("[[2002,10]]")}});
+    login();
+    auto reached = [] { return g_GameData["TempleInfo"][0]["Level"].text() + " " + g_GameData["TempleInfo"][0]["Exp"].text(); };
+    auto crit = [this] { return player->hero(2002)["HeroAttr"][EAttrType::Violent - 1][2].num(); };
+    int before = crit();
+    EXPECT_EQ(reached(), "3 210");
+    player->data["BaseInfo"].set("Level", 40);
+    for (auto& notice : player->keepInStep()) g_WsMsgHandler->receive(notice);
+    EXPECT_EQ(reached(), "5 120");
+    EXPECT_EQ(crit() - before, 10);
 }
 
 TEST_F(Court, AnOfficePaysOnceADay) {

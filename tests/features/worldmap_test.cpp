@@ -731,6 +731,19 @@ TEST_F(Realm, TheBossFallsForAllAndWhatIsNotClaimedComesByLetter) {
     EXPECT_NE(letters().find("世界首领奖励"), std::string::npos);
 }
 
+TEST_F(Realm, AFightThatOutlastsItsDayStillPaysButHurtsNoOther) {
+    auto ask = [&](MSG_ID id, const Value& fields = Value::record()) {
+        return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetData"];
+    };
+    Value seed = ask(MSG_ID::WS_WorldBoss_StartFight_Req)["BattleInfo"]["RandomSeed"];
+    skip(Day);
+    Value told = ask(
+        MSG_ID::WS_WorldBoss_FightResult_Req, signedResult({{"HpPercent", 1}, {"HurtHp", 1e9}, {"RandomSeed", seed}, {"FightCount", 0}}));
+    EXPECT_GT(told["AwardList"].size(), 0);
+    EXPECT_EQ(told["SelfInfo"]["Rank"].num(), 0);
+    EXPECT_TRUE(player->data["Mails"].find("Title", "世界首领"));
+}
+
 TEST_F(Realm, NobodyArmsForABossWhoHasFallen) {
     execLink("world_boss");
     ASSERT_TRUE(until("WorldBoss"));

@@ -351,6 +351,20 @@ TEST_F(Occasions, ATimedBossIsFoughtToTheEndOfTheFight) {
     EXPECT_FALSE(enclosed("征讨吕布未领奖励").empty());  // his chest
 }
 
+TEST_F(Occasions, AFightThatHasBeenPausedBeyondItsActivityStillPays) {
+    be(40);
+    waitUntil("2023-12-08 04:58:00");
+    Value boss = ask(M::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0];
+    Value started = ask(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", Value::list()}});
+    wait(3600);
+    Value fields = {{"RandomSeed", started["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"ActId", boss["ActId"]}, {"HpPercent", 100}};
+    fields.set("Sign", fightResultReqSign(fields, player->id(), player->ticket));
+    Value told = ask(M::WS_ActivityGm_ForceFightResult_Req, fields);
+    EXPECT_GT(told["AwardList"].size(), 0);
+    EXPECT_EQ(told["Result"].num(), 0);
+    EXPECT_TRUE(player->data["Mails"].find("Title", "限时首领"));
+}
+
 TEST_F(Occasions, StepsThatAnActivityLeavesComeByLetter) {
     constexpr int For648 = 16480;
     waitUntil("2023-12-07 12:00:00");

@@ -13,14 +13,19 @@
 #include <optional>
 
 static int hornsOwned() { return g_GameData["Wealth"]["Horn"].num(); }
+static bool mayBlow() { return g_Self->getVipLevel() >= HORN_VIP_LEVEL; }
 
 class qoChatHornWnd : public qoBaseWnd {
 public:
     void init() override;
-    void refresh() override { count->show(hornsOwned()); }
+    void refresh() override {
+        count->show(hornsOwned());
+        send->grey = mayBlow() && hornsOwned() > 0 ? AsAbove : Yes;
+    }
 private:
     void onSend();
     Ref<Digits> count;
+    Ref<Node> send;
     Ref<EditBox> inputBox;
 };
 static Window<qoChatHornWnd> sender("ChatHorn", Dark | Outside, showChatHornWnd);
@@ -29,6 +34,7 @@ void showChatHornWnd() { sender.show().refresh(); }
 void qoChatHornWnd::init() {
     Layout ui = load("xkbi/hornwnd.xkbi");
     count = ui.digits("count");
+    send = ui.node("btnSend");
     inputBox = ui.get<EditBox>("input");
     ui.onTap("btnFace", [this] { showChatFaceWnd(inputBox.get()); });
     ui.onTap(
@@ -36,7 +42,7 @@ void qoChatHornWnd::init() {
 }
 
 void qoChatHornWnd::onSend() {
-    if (g_Self->getVipLevel() < HORN_VIP_LEVEL) return showBubble(fmt::format("请先达到VIP等级{}", HORN_VIP_LEVEL));
+    if (!mayBlow()) return showBubble(fmt::format("请先达到VIP等级{}", HORN_VIP_LEVEL));
     if (hornsOwned() <= 0) return showBubble("喇叭数量不足");
     if (inputBox->text.empty()) return showBubble("请输入喇叭内容");
     blowHorn(inputBox->text);
@@ -77,6 +83,7 @@ void qoHornBuyWnd::refresh() {
     numAll = g_GameData["Wealth"]["Diamond"].num() / HORN_PRICE;
     numSel->allow(std::max(numAll, 1));
     ui->label("owned")->show(fmt::format("拥有:{}", hornsOwned()));
+    ui->label("vipNeeded")->show(mayBlow() ? "" : fmt::format("VIP{}起才能使用喇叭", HORN_VIP_LEVEL));
     refreshNum();
 }
 

@@ -196,22 +196,20 @@ static bool hasWritten(Uid partner) {
 }
 
 // Whoever has been written to may answer, friend or not.
-bool qoChatHandler::chatLimit(EChatType channel, Uid target) const {
+std::string qoChatHandler::whySilent(EChatType channel, Uid target) const {
     int vip = g_Self->getVipLevel();
-    if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) {
-        showBubble(fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL));
-        return true;
-    }
-    if (channel == EChatType::ELegion && !g_Self->hasLegion()) {
-        showBubble("请先加入军团");
-        return true;
-    }
+    if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) return fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL);
+    if (channel == EChatType::ELegion && !g_Self->hasLegion()) return "请先加入军团";
     if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target) &&
-        !hasWritten(target)) {
-        showBubble("对方不是你的好友");
-        return true;
-    }
-    return false;
+        !hasWritten(target))
+        return "对方不是你的好友";
+    return "";
+}
+
+bool qoChatHandler::chatLimit(EChatType channel, Uid target) const {
+    std::string why = whySilent(channel, target);
+    if (!why.empty()) showBubble(why);
+    return !why.empty();
 }
 
 int qoChatHandler::secondsUntilReport() const {

@@ -9,6 +9,7 @@
 #include <deque>
 #include <optional>
 #include <set>
+#include <string>
 
 constexpr int LongestChatLine = 2000;  // signs, with the marks: far beyond any that could be read, against a line without end
 
@@ -26,7 +27,8 @@ public:
     // What the player may do
     bool isCdEnd(EChatType channel) const;
     void setCdInfo(const Value& info);
-    bool chatLimit(EChatType channel, Uid target = 0) const;  // true: not this, and he has been told why
+    std::string whySilent(EChatType channel, Uid target = 0) const;  // empty when he may speak there
+    bool chatLimit(EChatType channel, Uid target = 0) const;         // true: he may not, and has been told why
     int secondsUntilReport() const;
 
     // Partners, the newest first: {playerId, RoleName, Level ...}

@@ -7,6 +7,7 @@
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
+#include "features/friends/qoFriendHandler.h"
 #include "features/lineup/embattle.h"
 #include "msg_Chat.h"
 #include "qoChatHandler.h"
@@ -16,7 +17,12 @@
 class qoChatTipWnd : public PlayerCard {
 public:
     void init() override;
-    void present(const Value& line) { introduce(profile::senderOf(chatDetail = line)); }
+    void present(const Value& line) {
+        applied = false;
+        introduce(profile::senderOf(chatDetail = line));
+        refresh();
+    }
+    void refresh() override;
 private:
     void onChat();
     void onChanlenge();
@@ -24,6 +30,7 @@ private:
     void onShielding();
     void onTipoff();
     Value chatDetail;
+    bool applied = false;
 };
 static Window<qoChatTipWnd> window("ChatTip", Dark | Outside);
 void showChatTip(const Value& line) { window.show().present(line); }
@@ -35,6 +42,16 @@ void qoChatTipWnd::init() {
              {"btnAdd", [this] { onAddFriend(); }},
              {"btnChat", [this] { onChat(); }},
              {"btnFight", [this] { onChanlenge(); }}});
+}
+
+void qoChatTipWnd::refresh() {
+    PlayerCard::refresh();
+    auto offer = [this](const char* button, bool open) { ui->node(button)->grey = open ? AsAbove : Yes; };
+    offer("btnReport", !kChatHandler->secondsUntilReport());
+    ui->button("btnAdd")->enabled = !applied;
+    offer("btnAdd", !applied && g_Self->getLevel() >= OPEN_FRIENDS_LEVEL && !kFriendHandler->isFull() &&
+                        !kFriendHandler->getFriendInfoById(playerId()));
+    offer("btnChat", kChatHandler->whySilent(EChatType::EPrivate, playerId()).empty());
 }
 
 void qoChatTipWnd::onChat() {
@@ -57,6 +74,8 @@ void qoChatTipWnd::onChanlenge() {
 
 void qoChatTipWnd::onAddFriend() {
     if (g_Self->getLevel() < OPEN_FRIENDS_LEVEL) return showBubble(fmt::format("加好友{}级开放", OPEN_FRIENDS_LEVEL));
+    applied = true;
+    refresh();
     WS_Friends_Apply_Req(playerId());
 }
 

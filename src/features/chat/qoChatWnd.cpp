@@ -120,6 +120,8 @@ void qoChatWnd::doSelectTab() {
 void qoChatWnd::refresh() {
     refreshPartners();
     refreshLines();
+    Uid partner = isPrivate() ? kChatHandler->curPartner : 0;
+    ui->node(isPrivate() ? "btnPrivateSend" : "btnSend")->grey = kChatHandler->whySilent(currTab, partner).empty() ? AsAbove : Yes;
     if (currTab == EChatType::ELegion) kChatHandler->notifyChat_legion = false;
     if (isPrivate()) kChatHandler->notifyChat_private.erase(kChatHandler->curPartner);
     ui->get<Dot>("newLegion")->show(kChatHandler->notifyChat_legion);

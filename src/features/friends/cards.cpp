@@ -87,7 +87,7 @@ public:
         PlayerCard::refresh();
         bool open = !applied && !entry;
         ui->button("btnAdd")->enabled = open;
-        ui->node("btnAdd")->grey = open ? AsAbove : Yes;
+        ui->node("btnAdd")->grey = open && !kFriendHandler->isFull() ? AsAbove : Yes;
     }
 private:
     bool applied = false;

@@ -21,6 +21,7 @@
 #include <optional>
 
 static double attacksLeft(const Value& boss) { return boss["TotalFightCount"].real() - boss["FightCount"].real(); }
+static bool mayBeFought(const Value& boss) { return attacksLeft(boss) > 0 && boss["Killed"].num() != 1; }
 static std::string attacksOf(const Value& boss) { return fmt::format("{:g}/{}", attacksLeft(boss), boss["TotalFightCount"].num()); }
 
 static void showBoss(const Layout& ui, const Value& boss) {
@@ -62,6 +63,7 @@ void qoFriendBossListWnd::refresh() {
         row.label("finderName")->show(boss["RoleName"].text());
         row.get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
         row.label("attacks")->show(attacksOf(boss));
+        row.node("btnFight")->grey = mayBeFought(boss) ? AsAbove : Yes;
         for (auto* button : {"open", "btnFight"}) row.onTap(button, [boss] { showFriendBossWnd(boss); });
     });
 }
@@ -103,6 +105,7 @@ void qoFriendBossBalanceWnd::refreshResultData() {
     ui->label("killer")->show(boss["KillerName"].text());
     ui->digits("damage")->show(kFriendHandler->hitStat);
     ui->label("attacks")->show("攻击次数: " + attacksOf(boss));
+    ui->node("btnAgain")->grey = mayBeFought(boss) ? AsAbove : Yes;
 
     Reveal reveal{*clock};
     auto awards = ui->get<ItemStrip>("awards");

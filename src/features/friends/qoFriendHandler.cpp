@@ -97,9 +97,8 @@ bool qoFriendHandler::canTakeTili() const {
     return anyBond(frienddata["FriendsList"], [](const Value& bond) { return bond["GetTili"].num() == EGiftState::Waits; });
 }
 
-bool qoFriendHandler::hasFriendsApply() const {
-    return frienddata["FriendsApplyList"].size() > 0 && frienddata["FriendsList"].size() < friendRules::mostFriends(g_Self->getVipLevel());
-}
+bool qoFriendHandler::isFull() const { return frienddata["FriendsList"].size() >= friendRules::mostFriends(g_Self->getVipLevel()); }
+bool qoFriendHandler::hasFriendsApply() const { return frienddata["FriendsApplyList"].size() > 0 && !isFull(); }
 
 bool qoFriendHandler::hasFriendsTiliNotify() const {
     if (isTiliSpent()) return false;

@@ -21,6 +21,7 @@ struct qoFriendHandler {
     bool isTiliSpent() const;                   // he has given all that he may today
     bool canGiveTili() const;                   // to any friend
     bool canTakeTili() const;                   // from any
+    bool isFull() const;                        // he may have no more of them
     bool hasFriendsApply() const;
     bool hasFriendsTiliNotify() const;  // stamina to give or to take
     bool hasFriendsJhNotify() const;

@@ -150,6 +150,7 @@ void qoFriendWnd::showInteraction(const Layout& row, const Value& entry) {
 void qoFriendWnd::showApplicant(const Layout& row, const Value& entry) {
     Uid id = showPlayer(row, entry["PlayerBaseInfo"]);
     row.label("since")->show(profile::timeAgo(entry["ApplyTm"]));
+    row.node("btnAgree")->grey = kFriendHandler->isFull() ? Yes : AsAbove;
     row.onTap("btnAgree", [id] { WS_Friends_ApplyPass_Req(id); });
     row.onTap("btnRefuse", [this, id] { g_MessageBox.showYesNo("确定拒绝好友申请吗?", {this, [id] { WS_Friends_ApplyRefuse_Req(id); }}); });
 }
@@ -160,6 +161,7 @@ void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
         Uid id = showPlayer(row, info);
         showLastSeen(row, info);
         row.digits("power")->show(info["FV"].real());
+        row.node("btnAdd")->grey = kFriendHandler->isFull() ? Yes : AsAbove;
         if (applied.contains(id) || kFriendHandler->getFriendInfoById(id)) spend(*row.button("btnAdd"));
         row.onTap("btnAdd", [this, id, button = row.button("btnAdd").get()] {
             applied.insert(id);

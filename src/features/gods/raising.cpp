@@ -18,9 +18,9 @@ using namespace godParts;
 
 static Value skillIn(int slot) { return godInfo()["SkillList"].find("Index", slot); }
 
-static void showWhetherItGrows(const Layout& ui, bool grows) {
+static void showWhetherItGrows(const Layout& ui, bool grows, bool already = true) {
     ui.node("growing")->visible = ui.button("btnUp")->enabled = grows;
-    ui.node("btnUp")->grey = grows ? Node::AsAbove : Node::Yes;
+    ui.node("btnUp")->grey = grows && already ? Node::AsAbove : Node::Yes;
     ui.node("grown")->visible = !grows;
 }
 
@@ -81,7 +81,7 @@ void qoGodSkillUpWnd::refresh() {
     Value entry = skillIn(index);
     int skill = entry["SkillId"].num(), most = getGodMaxSkillLevel(), level = std::clamp(entry["Level"].num(), 0, most),
         bless = entry["Bless"].num();
-    showWhetherItGrows(*ui, level < most);
+    showWhetherItGrows(*ui, level < most, getSkillUpNeedLv(level + 1) <= godInfo()["Level"].num());
     showSkill(*ui, skill, level);
     ui->label("title")->show(qoGodSkillTable[skill].name);
     ui->label("now")->show("当前等级:" + kGodHandler->getGodSkillDesc(skill, level));

@@ -95,6 +95,7 @@ private:
     void showText(bool withAwards);
     void onGet();
     void onDelete();
+    bool holdsAwards() const { return mail()["AwardList"].size() > 0 && qoMailHandler::isPending(mail()); }
     Value mail() const { return kMailHandler->MailList.find("MailId", mailId); }
     std::optional<Layout> ui;
     Uid mailId = 0;
@@ -132,6 +133,7 @@ void qoMailDetailWnd::showState() {
     bool taken = mail()["AwardState"].num() == 1;
     ui->node("taken")->visible = taken;
     ui->node("btnGet")->grey = taken ? Yes : AsAbove;
+    ui->node("btnDelete")->grey = holdsAwards() ? Yes : AsAbove;
 }
 
 void qoMailDetailWnd::showText(bool withAwards) {
@@ -153,6 +155,6 @@ void qoMailDetailWnd::onGet() {
 }
 
 void qoMailDetailWnd::onDelete() {
-    if (mail()["AwardList"].size() > 0 && qoMailHandler::isPending(mail())) return showBubble("请先领取附件再删除");
+    if (holdsAwards()) return showBubble("请先领取附件再删除");
     WS_Mail_Delete_Req(mailId);
 }

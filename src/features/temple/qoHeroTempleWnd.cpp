@@ -25,6 +25,7 @@ private:
     Value room() const { return g_GameData["TempleInfo"].find("RoomType", currTab); }
     void showEffects() const;
     void showLevel(const qoTempleRecord& now) const;
+    bool isAtTop() const { return room()["Level"].num() >= qoTempleTable.maxLevel(); }
     void onTouch() const;
     std::optional<Layout> ui;
 };
@@ -49,6 +50,7 @@ void qoHeroTempleWnd::refresh() {
     ui->label("god")->show(gods[currTab - 1] + std::string("之力"));
     ui->label("heading")->show(EHeroTypeDesc[currTab] + std::string("属性加成"));
     ui->image("statue")->show(fmt::format("ui/image/workshop/statue_{}.png", currTab));
+    ui->node("sacrifice")->grey = isAtTop() ? Yes : AsAbove;
     showEffects();
     if (auto* now = qoTempleTable.find(room()["Level"].num())) showLevel(*now);
     for (int type = ETempleRoomType::Force; type <= ETempleRoomType::Tili; type++)
@@ -81,6 +83,6 @@ void qoHeroTempleWnd::showLevel(const qoTempleRecord& now) const {
 }
 
 void qoHeroTempleWnd::onTouch() const {
-    if (room()["Level"].num() >= qoTempleTable.maxLevel()) return showBubble("已满级");
+    if (isAtTop()) return showBubble("已满级");
     showHeroTempleSelectWnd(currTab);
 }

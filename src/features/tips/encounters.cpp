@@ -91,6 +91,7 @@ void qoShowFriendBossWnd::showState(const Value& boss) {
     ui->label("health")->show(textOf(boss["HpPercent"].real()) + "%");
     ui->bar("hp")->show(std::min(boss["HpPercent"].real(), 99.0) / 100);
     ui->label("tries")->show("攻击次数: " + std::to_string(tries - boss["FightCount"].num()) + "/" + std::to_string(tries));
+    ui->node("fight")->grey = boss["FightCount"].num() < tries ? AsAbove : Yes;
     ui->get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
 }
 

@@ -109,31 +109,43 @@ static Value rooms(Player& player) {
     return player.data["TempleInfo"];
 }
 
+// What it was given beyond his level counts as soon as he has risen.
+static TempleTable::Progress progressOf(const Player& player, const Value& room) {
+    return qoTempleTable.rise({room["Level"].num(), room["Exp"].real()}, player.level());
+}
+
 static Value templeInfo(Player& player) {
+    Value list = Value::list();
     for (Value room : rooms(player)) {
-        auto skillAt = [&](int level) { return qoTempleTable[level].skillId[room["RoomType"].num() - 1]; };
-        int level = room["Level"].num(), next = level;
+        int type = room["RoomType"].num();
+        auto skillAt = [type](int level) { return qoTempleTable[level].skillId[type - 1]; };
+        auto [level, exp] = progressOf(player, room);
+        int next = level;
         while (next < qoTempleTable.maxLevel() && skillAt(next) == skillAt(level)) next++;
         bool more = skillAt(next) != skillAt(level);
-        room.set("SkillId", skillAt(level));
-        room.set("NextSkillId", more ? skillAt(next) : 0);
-        room.set("NextSkillUnlockLevel", more ? next : 0);
+        list.add({{"RoomType", type},
+                  {"Level", level},
+                  {"Exp", exp},
+                  {"SkillId", skillAt(level)},
+                  {"NextSkillId", more ? skillAt(next) : 0},
+                  {"NextSkillUnlockLevel", more ? next : 0}});
     }
-    return rooms(player);
+    return list;
 }
 
 static Block temple("TempleInfo", templeInfo);
+static Watch raised({.block = "TempleInfo", .toldBy = {"WS_Temple_"}});
 
 Value server::templeBuffs(Player& player) {
     Value buffs = Value::list();
     for (Value room : player.data["TempleInfo"])
-        if (int buff = qoTempleTable[room["Level"].num()].skillId[room["RoomType"].num() - 1]) buffs.add(buff);
+        if (int buff = qoTempleTable[progressOf(player, room).level].skillId[room["RoomType"].num() - 1]) buffs.add(buff);
     return buffs;
 }
 
 static Answer sacrifice(MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value room = rooms(player).find("RoomType", ask["RoomType"]);
-    if (!room || room["Level"].num() >= qoTempleTable.maxLevel()) refuse(EErrorCode::MaxLevel);
+    if (!room || progressOf(player, room).level >= qoTempleTable.maxLevel()) refuse(EErrorCode::MaxLevel);
     for (Value offer : ask["FragList"]) {
         Value hero = player.hero(offer[0].num());
         int count = offer[1].num();
@@ -144,7 +156,7 @@ static Answer sacrifice(MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const 
         player.pay({{ECommonAwardType::HeroFrag, kind.id, count}, {ECommonAwardType::Soul, 0, count * templeCost()}});
         grow(room, "Exp", count * heroFragExp());
     }
-    auto [level, exp] = qoTempleTable.rise({room["Level"].num(), room["Exp"].real()}, player.level());
+    auto [level, exp] = progressOf(player, room);
     room.set("Level", level);
     room.set("Exp", exp);
     return {{"TempleInfo", templeInfo(player)}};
@@ -153,5 +165,5 @@ static Answer sacrifice(MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const 
 static Strength blessed{[](Player& player, const Value& hero, Bonus& bonus) {
     int type = kindOf(hero).heroType;
     if (Value room = player.data["TempleInfo"].find("RoomType", type))
-        for (auto& attr : qoTempleTable[room["Level"].num()].growth[type - 1]) bonus.add(attr.type, attr.value);
+        for (auto& attr : qoTempleTable[progressOf(player, room).level].growth[type - 1]) bonus.add(attr.type, attr.value);
 }};

@@ -136,7 +136,9 @@ static void furnish(Player& player) {
     infoOf(player.hero(4001)).set("Star", MAX_HERO_STAR);
     player.gain({{Type::HeroFrag, 4001, 24}, {Type::HeroFrag, 1002, 9}});
     for (int hero : {1019, 1021, 2020, 2022, 2023, 3019, 3020}) player.gain({Type::HeroFrag, hero, 2 + hero % 8});
-    for (Value room : player.show("TempleInfo")) room.set("Level", 16 - 4 * room["RoomType"].num());
+    Value temple = player.show("TempleInfo");
+    for (Value room : temple) room.set("Level", 16 - 4 * room["RoomType"].num());
+    player.data.set("TempleInfo", temple);
     player.own("Office").set("OfficeId", 1024);
 }
 

@@ -86,7 +86,7 @@ static std::vector<int> pieceStars(Player& player) {  // whole ones: each attemp
 static std::vector<int> pieceTempers(Player& player) { return ofPieces(player, "CLevel"); }
 static std::vector<int> shapeLevels(Player& player) { return ofTechs(player, ETechType::Formation); }
 static std::vector<int> supportLevels(Player& player) { return ofTechs(player, ETechType::Parter); }
-static std::vector<int> templeLevels(Player& player) { return ofEntries(player.data["TempleInfo"], "Level"); }
+static std::vector<int> templeLevels(Player& player) { return ofEntries(player.show("TempleInfo"), "Level"); }
 
 static int friendCount(Player& player) { return int(friendsOf(player).size()); }
 static int godLevel(Player& player) { return player.show("GodInfo")["Level"].num(); }

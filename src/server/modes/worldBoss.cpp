@@ -3,6 +3,7 @@
 #include "rules/shop/qoVipTable.h"
 #include "rules/worldmap/bossRules.h"
 #include "server/heroes/heroes.h"
+#include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
@@ -259,12 +260,13 @@ static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, cons
     return bossFight.tellAgain(player, {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}});
 });
 
-// A fight that began in time counts, however late it ends.
+// A fight that began in time counts, however late it ends. One that outlasts the day still pays, but hurts nobody.
 static Answer result(MSG_ID::WS_WorldBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    if (bossFight.close(player, ask)["Day"].num() != today()) refuse(EErrorCode::ConditionNotMet);
+    bool isOfToday = bossFight.close(player, ask)["Day"].num() == today();
     player.gain(bossAward("partakeAward"));
     player.did("WorldBoss");
-    Hunt(today()).wound(player.id(), std::clamp(ask["HurtHp"].real(), 0.0, 1e12), std::clamp(ask["HpPercent"].real(), 0.0, 100.0));
+    if (!isOfToday) tellItCameLate(player, "世界首领");
+    else Hunt(today()).wound(player.id(), std::clamp(ask["HurtHp"].real(), 0.0, 1e12), std::clamp(ask["HpPercent"].real(), 0.0, 100.0));
     Value told = stateOf(player);
     told.set("AwardList", awardList(bossAward("partakeAward")));
     return told;

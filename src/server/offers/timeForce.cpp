@@ -76,20 +76,27 @@ static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, con
     }
     Value order = battle(player, own, {bossFor(player, act)});
     grow(act.today, "Fights");
-    bossFight.open(player, order, {{"ActId", act.id}});
+    bossFight.open(player, order, {{"ActId", act.id}, {"Spoils", act.plan["Spoils"]}});
     return bossFight.tellAgain(player, {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}});
 });
 
+// A fight that outlasts the activity still pays, but hurts nobody.
 static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, const Value& ask) {
-    Activity act = asked(player, Kind, ask);
-    if (bossFight.close(player, ask)["ActId"].num() != act.id) refuse(EErrorCode::ConditionNotMet);
+    Value fight = bossFight.close(player, ask);
     double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0);
-    act.kept.set("Wounds", std::min(act.kept["Wounds"].real() + wound, 100.0));
-    auto awards = wound > 0 ? planned(act.plan["Spoils"]) : std::vector<Award>();
+    auto awards = wound > 0 ? planned(fight["Spoils"]) : std::vector<Award>();
     player.gain(awards);
+    bool counts = false, falls = false;
+    for (auto& act : running(player, Kind)) {
+        if (act.id != fight["ActId"].num()) continue;
+        act.kept.set("Wounds", std::min(act.kept["Wounds"].real() + wound, 100.0));
+        counts = true;
+        falls = healthOf(act) <= 0;
+    }
+    if (!counts) tellItCameLate(player, "限时首领");
     Value answer = told(player, Kind);
-    answer.set("ActId", act.id);
-    answer.set("Result", int(healthOf(act) <= 0));
+    answer.set("ActId", fight["ActId"]);
+    answer.set("Result", int(falls));
     answer.set("HurtHp", ask["HurtHp"].real());
     answer.set("AwardList", awardList(awards));
     return answer;

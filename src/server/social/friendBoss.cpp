@@ -32,9 +32,8 @@ static bool mayHunt(Player& player) { return hasOpened(player, EFuncType::Friend
 
 static bool isFought(const Value& boss) {  // by somebody whose result is still to come: no other takes its place until then
     for (auto [hunter, fights] : boss["Fights"].fields()) {
-        Value fight = bossFight.pending(*playerOf(Value(hunter).num()));
-        bool isHis =
-            fight["BossRoleId"] == boss["BossRoleId"] && fight["BossDegree"] == boss["BossDegree"] && fight["EndTm"] == boss["EndTm"];
+        Value fight = bossFight.pending(*playerOf(Value(hunter).num())), foe = fight["Boss"];
+        bool isHis = foe["BossRoleId"] == boss["BossRoleId"] && foe["BossDegree"] == boss["BossDegree"] && foe["EndTm"] == boss["EndTm"];
         if (isHis && serverTime() < fight["Tm"].real() + LongestFight) return true;
     }
     return false;
@@ -150,7 +149,7 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     double strength = std::sqrt(form.difficult);  // he both lasts longer and strikes harder by it
     Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, strength, true}})});
     grow(boss["Fights"], std::to_string(player.id()));
-    bossFight.open(player, order, {{"BossRoleId", finder}, {"BossDegree", boss["BossDegree"]}, {"EndTm", boss["EndTm"]}});
+    bossFight.open(player, order, {{"Boss", Value::parse(boss.json())}});
     return bossFight.tellAgain(player, {{"BattleInfo", order}});
 });
 
@@ -169,17 +168,21 @@ static void fall(Player& killer, Value boss) {
 }
 
 static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {
-    Value fight = bossFight.close(player, ask), boss = bossOf(player, fight["BossRoleId"].num(), fight["BossDegree"].num());
-    if (boss["EndTm"] != fight["EndTm"]) refuse(EErrorCode::ConditionNotMet);
+    Value foe = bossFight.close(player, ask)["Boss"], boss = bossOf(player, foe["BossRoleId"].num(), foe["BossDegree"].num());
+    bool isGone = boss["EndTm"] != foe["EndTm"];  // and another has taken his place: the fight still pays, but hurts nobody
+    if (isGone) {
+        boss = foe;
+        sendMail(player, "好友首领", "主公鏖战之时，首领已经离去，此战的伤害不再计入。");
+    }
     player.did("FriendBoss");
     double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0), left = std::round((boss["HpPercent"].real() - wound) * 100) / 100;
-    bool kills = left <= 0 && !boss["Killed"].flag();
+    bool kills = left <= 0 && !boss["Killed"].flag() && !isGone;
     std::vector<Award> awards;
     if (wound > 0) awards = formOf(boss).victoryAward;
     if (kills) awards.insert(awards.end(), formOf(boss).killAward.begin(), formOf(boss).killAward.end());
     player.gain(awards);
     boss.set("HpPercent", std::max(left, 0.0));
     if (kills) fall(player, boss);
-    if (kills) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
+    if (kills || isGone) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
     return {{"BossInfo", seenBy(player, boss)}, {"Result", int(kills)}, {"AwardList", awardList(awards)}};
 });

@@ -22,10 +22,13 @@ private:
     void onSend();
     Ref<EditBox> edit;
     Ref<Button> btnLocation;
-    Ref<Node> colors, faces;
+    Ref<Node> colors, faces, btnRed, btnSend;
     Value fight;
     int locationType = EBarrageFontPos::Fixed, colorType = EBarrageFontColorType::White;
 };
+
+static bool mayWrite() { return g_Self->getVipLevel() >= 6; }
+static bool mayWriteInRed() { return qoVipTable[g_Self->getVipLevel()].barrageColor; }
 
 static Window<qoBulletScreenWnd> window("BulletScreen", Outside);
 void showBulletScreen(EBarrageDungeonType dungeon, int level, int wave) { window.show().present(dungeon, level, wave); }
@@ -38,6 +41,8 @@ void qoBulletScreenWnd::init() {
     btnLocation = ui.button("btnLocation");
     colors = ui.node("colors");
     faces = ui.node("faces");
+    btnRed = ui.node("btnRed");
+    btnSend = ui.node("btnSend");
     btnLocation->tap = [this] {
         locationType = locationType == EBarrageFontPos::Center ? EBarrageFontPos::Fixed : EBarrageFontPos::Center;
         showLocation();
@@ -68,6 +73,8 @@ void qoBulletScreenWnd::present(EBarrageDungeonType dungeon, int level, int wave
     g_CombatSystem.pause(true);
     fight = {{"DungeonType", dungeon}, {"LevelId", level}, {"LevelWave", wave}};
     colors->visible = faces->visible = false;
+    btnSend->grey = mayWrite() ? AsAbove : Yes;
+    btnRed->grey = mayWriteInRed() ? AsAbove : Yes;
     showLocation();
 }
 
@@ -77,13 +84,13 @@ void qoBulletScreenWnd::showLocation() {
 }
 
 void qoBulletScreenWnd::onSelectColor(EBarrageFontColorType color) {
-    if (color == EBarrageFontColorType::Red && !qoVipTable[g_Self->getVipLevel()].barrageColor) return showBubble("VIP7以上开启红色弹幕。");
+    if (color == EBarrageFontColorType::Red && !mayWriteInRed()) return showBubble("VIP7以上开启红色弹幕。");
     colorType = color;
     colors->visible = false;
 }
 
 void qoBulletScreenWnd::onSend() {
-    if (g_Self->getVipLevel() < 6) return showBubble("请先达到VIP等级6");
+    if (!mayWrite()) return showBubble("请先达到VIP等级6");
     std::string text = trimmed(edit->text);
     if (text.empty()) return showBubble("请输入弹幕内容");
     WS_Barrage_Send_Req(

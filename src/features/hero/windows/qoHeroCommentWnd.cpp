@@ -23,6 +23,7 @@ namespace {
 constexpr int TopComments = 3, MostComments = 100;
 
 bool isLiked(const Value& comment) { return comment["hasThumb"].num() == 1; }
+bool mayWrite() { return g_Self->getVipLevel() >= HERO_COMMENT_VIP_LEVEL; }
 
 class qoHeroCommentWnd : public qoBaseWnd {
 public:
@@ -82,6 +83,7 @@ Mishap unanswered([](Mishap::Kind kind) {
 void qoHeroCommentWnd::refresh() {
     Value list = kHeroHandler->heroCommentList;
     ui->node("none")->visible = list && !list.size();
+    ui->node("btnSend")->grey = mayWrite() ? AsAbove : Yes;
     ui->rows("comments")->fill(std::min(list.size(), MostComments), [&](const Layout& cell, int i) {
         showComment(cell, list[i], i < TopComments);
     });
@@ -111,7 +113,7 @@ void qoHeroCommentWnd::onZan(Value comment) {
 void qoHeroCommentWnd::onSend() {
     const std::string& text = ui->get<EditBox>("text")->text;
     if (TimeClose()) return showBubble("主公，该功能正在优化");
-    if (g_Self->getVipLevel() < HERO_COMMENT_VIP_LEVEL) return showBubble(fmt::format("请先达到VIP等级{}", HERO_COMMENT_VIP_LEVEL));
+    if (!mayWrite()) return showBubble(fmt::format("请先达到VIP等级{}", HERO_COMMENT_VIP_LEVEL));
     if (text.empty()) return showBubble("请输入聊天内容");
     if (!isValidText(text)) return showBubble("含有非法字符");
     showInput(false);
