@@ -8,6 +8,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
 #include "features/battle/report.h"
+#include "features/battle/view/CombatField.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/qoCombatBubble.h"
 #include "rules/battle/randomBattle.h"
@@ -358,6 +359,21 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     ASSERT_EQ(bubbles->children().size(), 6u);
     for (auto& number : bubbles->children())
         for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
+}
+
+// Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
+TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
+    for (int unit : {2101, 503})
+        for (int begun : {0, 2}) {
+            Field field({{unit}}, {{1}});
+            qoHero &hero = field.left(), &enemy = field.right();
+            CombatField seen;
+            hero.curSkill = hero.skill(begun);
+            for (int slot : {0, 1, 2}) {
+                seen.move(hero, enemy.getBeattackPosition(hero, slot), 0);
+                EXPECT_NEAR(seen.figure(hero).x, enemy.frontHeroPos().x, 50) << unit << "_" << slot;
+            }
+        }
 }
 
 TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {

@@ -237,7 +237,10 @@ static const std::vector<BuffKind> kinds = {
       .look = "wushi_skill2_0",
       .dies = true,
       .set = {flag(State::Chuisi)},
-      .off = [](Buff& b) { b.hero->addHp(b.hero, -(b.hero->maxHp + 2)); }}},
+      .off =
+          [](Buff& b) {
+              if (!b.hero->isDie()) b.hero->addHp(b.hero, -(b.hero->maxHp + 2));
+          }}},
     {BUFF_TYPE_MISC_LONGYAN, mark(Anchor::Front, "huanrao_blue", State::Longyan)},
     {BUFF_TYPE_MISC_ZUZHOU, curse("wushi_skill1_2", both({flag(State::Zuzhou)}, both(physicDefence, magicDefence)))},
     {BUFF_TYPE_MISC_WUSHENG, mark(Anchor::Ground, "beihouguangxiao3_yellow_2", State::Wusheng, true)},

@@ -192,7 +192,8 @@ void qoHero::changeHp(qoHero* source, double amount, bool violent, int bubbles, 
     if (!heals && isBigBoss() && !isFriendBoss()) amount = std::max(amount, -0.05 * maxHp);
     if (heals && (is(State::Dianran) || is(State::Zhuoshao))) amount /= 2;
     amount = awayFromZero(amount);
-    if (source) (heals ? source->cureStat : source->damageStat) += std::abs(amount);
+    if (source && heals) source->cureStat += amount;
+    if (source && !heals && source->forceType != forceType) source->damageStat -= amount;  // what modes with a boss report
     if (!heals) behitStat -= amount;
 
     if (heals || !soul) {

@@ -718,6 +718,23 @@ TEST(Units, WeiyanAnswersWithHisThirdSkillOnlyWhenAwake) {
     EXPECT_LT(field.left().curMp, 20);
 }
 
+// Modes with a boss report the sum of it.
+TEST(Units, HaveDealtOnlyWhatTheOtherSideLost) {
+    Field liaohua({{2016}}, {{1}}), liubei({{2001}, {1, 2}}, {{1}}), guojia({{1003}, {1, 2}}, {{1}});
+    liaohua.turn(0, 1);  // he pays for it with his own HP
+    liubei.left().curHp = 5e5;
+    liubei.turn(0, 2);  // a friend's are for both
+    for (int deaths : {1, 2}) {
+        guojia.left().curHp = 1;
+        guojia.turn(guojia.right(), 0);
+        while (deaths == 1 && guojia.left().isDie()) guojia.tick();
+    }
+    for (int i = 0; i < 100; i++) guojia.tick();
+    for (Field* field : {&liaohua, &liubei, &guojia})
+        EXPECT_EQ(field->battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat(), field->right().behitStat) << field->left().name;
+    EXPECT_LT(guojia.left().behitStat, guojia.left().maxHp);  // two blows; the end of his respite takes nothing from the dead
+}
+
 TEST(Units, CaocaosStrikeSpendsWhatHeGainsDuringIt) {
     Field field({{1001}}, {{1}});
     field.left().energy.count = 4;

@@ -77,15 +77,16 @@ void CombatField::animate(const qoHero& hero, std::string_view motion, bool loop
     figure(hero).animate(motion, loop, hero.getIdleWeakSequence(), secondsOf(from), float(speed));
 }
 
-// The rules stop some attackers far before their target. Figures reach less far, so they come closer.
+// The rules stop some attackers far before their target, by the skill that strikes: it may be another than that of the turn.
+// Figures reach less far, so they come closer.
 static Point withinReach(const qoHero& hero, Point to) {
     constexpr float Reach = 50;
-    if (!hero.curSkill) return to;
-    for (const qoHero* target : hero.battle.getHeros()) {
-        Point front = target->frontHeroPos();
-        if (target != &hero && target->getBeattackPosition(hero, hero.curSkill->slot) == to && to != target->position)
-            return {std::clamp(to.x, front.x - Reach, front.x + Reach), to.y};
-    }
+    for (const qoHero* target : hero.battle.getHeros())
+        for (int slot = 0; slot < 5; slot++) {
+            if (target == &hero || to == target->position || target->getBeattackPosition(hero, slot) != to) continue;
+            float front = target->frontHeroPos().x;
+            return {std::clamp(to.x, front - Reach, front + Reach), to.y};
+        }
     return to;
 }
 

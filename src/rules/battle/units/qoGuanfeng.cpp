@@ -20,10 +20,6 @@ struct GuanfengSkill : qoBaseSkill {
     void drink(double damage, Time step) {
         if (sibling<qoGuanfeng_3>()) hero->addHp(hero, 0.2 * damage, false, 1, healDelay += step);
     }
-    Point before(qoHero& target, float distance) {
-        Point place = target.getBeattackPosition(*hero, slot);
-        return {place.x - distance * forward(hero->forceType), place.y};
-    }
 };
 
 struct qoGuanfeng_0 : GuanfengSkill {
@@ -34,7 +30,7 @@ struct qoGuanfeng_0 : GuanfengSkill {
     }
     void play(Cast& cast) override {
         healDelay = 0;
-        cast.charge(before(cast.first(), 30)).start().at(7_f).hitAll().tail().back();
+        cast.charge().start().at(7_f).hitAll().tail().back();
     }
 };
 
@@ -77,7 +73,7 @@ struct qoGuanfeng_2 : GuanfengSkill {
     }
     void play(Cast& cast) override {
         healDelay = 0.1_s;
-        cast.charge(before(cast.first(), 140)).start().targetEffects(11_f).at(14_f).hitAll().tail().back();
+        cast.charge().start().targetEffects(11_f).at(14_f).hitAll().tail().back();
     }
 };
 

@@ -45,7 +45,6 @@ struct qoLuxun_0 : LuxunSkill {  // twice more, while he hits somebody less clev
 
 struct qoLuxun_1 : LuxunSkill {  // three waves that steal MP, then a blow at the strongest for all who burn
     int dianranCount = 0;        // of that last blow
-
     void initMy() override { aim = {Enemy, Random_5}; }
     double getDamageAbs(const qoHero& target) const override {
         if (dianranCount == 0) return LuxunSkill::getDamageAbs(target);
@@ -53,7 +52,6 @@ struct qoLuxun_1 : LuxunSkill {  // three waves that steal MP, then a blow at th
     }
     void onHit(qoHero& target, const Hit&) override { fan(target); }
     void play(Cast& cast) override {
-
         dianranCount = 0;
         ratio = 0.7;
         damageSectionCount = 3;

@@ -6,14 +6,12 @@
 
 struct qoMenghuo_4 : QuietSkill {  // before his first normal attack
     bool triggered = false;
-
     void initMy() override {
         aim = {Enemy, Random_5};
         ratio = 0.7;
     }
     void onHit(qoHero& target, const Hit&) override {
         createControlBuff(target, BUFF_TYPE_CONTROL_CHAOFENG);
-
         if (isSucceedRate(300)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
     }
     void actionEx(Cast& cast) {
@@ -47,14 +45,11 @@ struct qoMenghuo_0 : qoBaseSkill {
 };
 
 struct qoMenghuo_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
-
     void initMy() override {
         aim = {Enemy, Random_5};
         ratio = 0.7;
     }
-
     void play(Cast& cast) override {
-
         Point place = getCombatHeroPos(cast.first().forceType, 5);
         place.x -= 180 * float(forward(hero->forceType));
         cast.screen()
