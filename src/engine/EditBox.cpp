@@ -25,7 +25,11 @@ void EditBox::show(std::string_view shown) {
     place(signCount(text));
 }
 
-void EditBox::add(std::string_view more) { change(caret, 0, more); }
+// Half a face's code would swallow the signs behind it.
+void EditBox::add(std::string_view more) {
+    int count = signCount(text);
+    if (!most || count + signCount(more) <= most) change(count, 0, more);
+}
 
 size_t EditBox::byteOf(int sign) const { return firstSigns(text, sign).size(); }
 

@@ -13,7 +13,7 @@ class EditBox : public Node {
 public:
     explicit EditBox(float width = 0, float height = 0) : Node(width, height) { ticks = true; }
     void show(std::string_view text);  // may be longer than what can be typed
-    void add(std::string_view text);   // where the caret is, as typed: a picked face
+    void add(std::string_view text);   // at the end, whole or not at all: a picked face
     using Node::add;
     void edit();       // as a tap on it does
     void chooseAll();  // what is typed next takes the place of the whole text

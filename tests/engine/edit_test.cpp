@@ -53,15 +53,22 @@ TEST_F(EditTest, ChosenAsAWholeItGivesWayToWhatIsTyped) {
     EXPECT_EQ(box->text, "");
 }
 
+TEST_F(EditTest, APickedFaceComesWholeOrNotAtAll) {
+    box->most = 10;
+    box->edit();
+    box->add("#001");
+    stage.key(KeyPress::Left);
+    box->add("#002");  // not into the other's code
+    EXPECT_EQ(box->text, "#001#002");
+    box->add("#003");
+    EXPECT_EQ(box->text, "#001#002");
+}
+
 TEST_F(EditTest, KeepsItsLimits) {
     box->most = 4;
     box->edit();
     stage.type("桃园三结义");
     EXPECT_EQ(box->text, "桃园三结");
-    box->add("#001");  // the program may go beyond, the player not
-    EXPECT_EQ(box->text, "桃园三结#001");
-    stage.type("x");
-    EXPECT_EQ(box->text, "桃园三结#001");
     box->digits = true;
     box->show("");
     stage.type("1a2曹3");

@@ -21,6 +21,7 @@ class Referee : qoCombatView {
         int turns = 0, roundOfTurn = 0;
         Ref<Buff> stun, servedStun;            // that he had before this step, and that has cost him a turn
         bool darkens = false, strays = false;  // strays: what he does began while he was charmed
+        bool left = false;                     // the field, with his wave
     };
     std::map<const qoHero*, Account> accounts;  // before the battle, which tells of its heroes while it is made
 public:
@@ -166,6 +167,10 @@ private:
     }
     void screen(const qoHero& hero, bool) override { accounts[&hero].darkens = true; }
     void lift(const qoHero& hero) override { accounts[&hero].darkens = false; }
+    void freed(const qoHero& hero) override { accounts[&hero].left = true; }
+    void hpChanged(const qoHero& hero, double, bool, int, Time, Time) override {
+        if (accounts[&hero].left) note(hero, "struck after his wave had left the field");
+    }
     void qteRing(const qoHero* target) override {
         if (target && target->forceType == ForceType::Left) note(*target, "a quick-time event over one of the player's own");
     }

@@ -1,5 +1,4 @@
 // What can be put into a line beside letters: a face, or the name of a hero.
-#include "base/utf8.h"
 #include "chat.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
@@ -9,11 +8,6 @@
 #include "rules/common/colors.h"
 #include "rules/hero/qoHeroTable.h"
 #include <fmt/core.h>
-
-// Whole or not at all: half a face's code would swallow the signs behind it.
-static void append(const Weak<EditBox>& box, const std::string& text) {
-    if (box && signCount(box->text + text) <= box->most) box->show(box->text + text);
-}
 
 class qoChatFaceWnd : public qoBaseWnd {
 public:
@@ -28,7 +22,9 @@ void qoChatFaceWnd::init() {
     load("xkbi/chatface.xkbi").rows("faces")->fill(count, [this](const Layout& cell, int index) {
         std::string code = fmt::format("{:03}", index + 1);
         cell.button("face")->show("ui/image/face/" + code + ".png");
-        cell.onTap("face", [this, code] { append(into, "#" + code); });
+        cell.onTap("face", [this, code] {
+            if (into) into->add("#" + code);
+        });
     });
 }
 
@@ -65,7 +61,7 @@ void qoChatURLWnd::refresh() {
         cell.button("pick")->show(heroes ? qoColor::getHeroFrameTex(quality) : qoColor::getEquipFrameTex(quality));
         cell.image("icon")->show(heroes ? qoIconHelper::getHeroIconPath(id) : qoIconHelper::getItemIconPath(id));
         cell.onTap("pick", [this, heroes, id] {
-            if (heroes) append(into, qoHeroTable[id].name);
+            if (heroes && into) into->add(qoHeroTable[id].name);
             hide();
         });
     });

@@ -73,11 +73,9 @@ bool qoCombatPlayer::isEndless() const {
 }
 bool qoCombatPlayer::isLastSection() const { return !isEndless() && curSection >= maxSection; }
 
-bool qoCombatPlayer::curSectionIsOver() const {
-    if (!isAllRealDied() || legend.isExecBigSkilling() || battle.followUps.pending()) return false;
-    return std::ranges::none_of(battle.getHeros(), [](qoHero* hero) {
-        return hero->hasSkillExecing() || hero->isExecSkill(EPassiveTriggerType::DeathAttack);
-    });
+bool qoCombatPlayer::curSectionIsOver() const {  // what still went on would strike who has left the field
+    if (!isAllRealDied() || legend.isExecBigSkilling() || battle.followUps.pending() || battle.effects.flying()) return false;
+    return std::ranges::none_of(battle.getHeros(), &qoHero::isActing);
 }
 
 bool qoCombatPlayer::isAllDied() const { return std::ranges::all_of(heros, &qoHero::isDie); }

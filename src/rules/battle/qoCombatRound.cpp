@@ -10,6 +10,10 @@ static bool hasSideFallen(const qoCombat& battle) {
     return battle.getCombatPlayer(Left).isAllDied() || battle.getCombatPlayer(Right).isAllDied();
 }
 
+static bool countsAllWaves(const qoCombat& battle) {  // towards the limit; else each wave has its own rounds
+    return battle.start.trial == ETrialType::LimitRoundKill || battle.start.trial == ETrialType::LimitRoundSurvival;
+}
+
 void qoCombatRound::reset() {
     started = turnKnown = looting = false;
     curRound = index[0] = index[1] = 0;
@@ -59,13 +63,18 @@ void qoCombatRound::update() {
     updateLootAttack();
     if (battle.getLegend().isExecBigSkilling() || looting) return;
     if (curRoundIsOver() && curRound <= maxRound) {
-        if (!battle.view->talk(battle.getCombatPlayer(Right).curSection, curRound + 1)) nextRound();
+        bool isLast = (countsAllWaves(battle) ? accumRound : curRound) == maxRound;
+        if (isLast && (anyActs() || battle.effects.flying())) countTime();  // the end, or the next wave, would cut it off
+        else if (!battle.view->talk(battle.getCombatPlayer(Right).curSection, curRound + 1)) nextRound();
         else battle.pause(true);
     } else updateCurrRound();
 }
 
-// Whether something that the last turn set off still goes on.
+// Whether something that the last turn set off still goes on. Big skills are played, however late; nothing else holds for ever.
 bool qoCombatRound::anyActs() const {
+    if (battle.getLegend().isExecBigSkilling() || battle.getEnemyLegend().isExecBigSkilling()) return true;
+    if (std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling)) return true;
+    if (lastNormalSeqTime > safeSeqTime) return false;
     if (attackerHero && !attackerHero->roundEnded) return true;
     if (battle.followUps.pending()) return true;
     for (qoHero* hero : battle.getHeros())
@@ -73,13 +82,16 @@ bool qoCombatRound::anyActs() const {
     return hasSideFallen(battle);
 }
 
+// A hero's big skill is played to its end, while others stand still and their time with them.
+void qoCombatRound::countTime() {
+    if (std::ranges::none_of(battle.getHeros(), &qoHero::isExecBigSkilling)) lastNormalSeqTime += Step;
+}
+
 void qoCombatRound::updateCurrRound() {
     if (battle.getEnemyLegend().isExecBigSkilling()) return;
-    bool held = std::ranges::any_of(battle.getHeros(), &qoHero::isExecBigSkilling);  // it is played to its end, while others stand still
-    if (!held) lastNormalSeqTime += Step;
-    if (lastNormalSeqTime <= safeSeqTime && anyActs()) return;
+    countTime();
+    if (anyActs()) return;
     if (lastNormalSeqTime > safeSeqTime) {
-        if (held) return;
         timeouts++;
         echo(fmt::format("---------------------warnning: normal attack timeout: {}", double(lastNormalSeqTime) / Second));
     }
@@ -154,12 +166,10 @@ bool qoCombatRound::curRoundIsOver() const {
 }
 
 bool qoCombatRound::isTimeOver() const {
-    if (battle.start.trial == ETrialType::LimitRoundKill || battle.start.trial == ETrialType::LimitRoundSurvival) {
-        if (accumRound != maxRound) return accumRound > maxRound;
-        return battle.getCombatPlayer(Right).isAllRealDied() || curRoundIsOver();
-    }
-    bool last = battle.getCombatPlayer(Left).isLastSection() || battle.getCombatPlayer(Right).isLastSection();
-    return last && (curRound > maxRound || (curRound == maxRound && curRoundIsOver()));
+    bool all = countsAllWaves(battle);
+    if (!all && !battle.getCombatPlayer(Left).isLastSection() && !battle.getCombatPlayer(Right).isLastSection()) return false;
+    if (int round = all ? accumRound : curRound; round != maxRound) return round > maxRound;
+    return (all && battle.getCombatPlayer(Right).isAllRealDied()) || (curRoundIsOver() && !anyActs());
 }
 
 qoHero* qoCombatRound::guessNextAttackHero(ForceType side) const {

@@ -30,6 +30,7 @@ private:
     bool curRoundIsOver() const;
     bool sideIsDone(ForceType side) const;
     bool anyActs() const;
+    void countTime();
     bool checkAutoBigSkill(ForceType side);
     bool checkActionDead(ForceType side);
     bool checkLootAttack(ForceType side);

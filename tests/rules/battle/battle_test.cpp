@@ -336,6 +336,17 @@ TEST(Waves, GiveWayWhenTheirRoundsAreOver) {
     EXPECT_EQ(battle.result.result, EBattleResult::Fail);
 }
 
+// The last blow of the last round fells the guards: that is no victory over those behind them.
+TEST(Waves, ComeOnThoughTheOneBeforeFellInItsLastRound) {
+    Value record = battleInfo({{1, 1, 9e6, 10}, {1, 2, 9e6, 90000}}, {{1, 1, 100}});
+    record["EnemyFormation"].add(formation({{1, 1, 9e8, 10}}));
+    record.set("MaxRound", 1);
+    qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL});
+    while (!battle.isOver()) battle.step();
+    EXPECT_EQ(battle.getCombatPlayer(ForceType::Right).curSection, 2);
+    EXPECT_EQ(battle.result.result, EBattleResult::Fail);
+}
+
 TEST(Waves, AreOverWhereNobodyStands) {
     Value wave = formation({{1, 1, 100}}), empty = formation({}), stranger = formation({{99999, 1}});
     auto isWon = [](const Value& waves, int trial = 0) {

@@ -133,6 +133,33 @@ TEST(FollowUps, EndBetweenTheVoidAndOneWhoAnswersEveryBlow) {
     EXPECT_FALSE(zhangfei.cast || field.right().cast || field.battle.effects.flying());
 }
 
+// He still strikes back while the last enemy falls: whoever has left the field mustn't come back for the blow.
+TEST(FollowUps, EndBeforeTheNextWave) {
+    struct Ear : qoCombatView {
+        void freed(const qoHero& hero) override { gone = &hero; }
+        void hpChanged(const qoHero& hero, double, bool, int, Time, Time) override { late += &hero == gone; }
+        const qoHero* gone = nullptr;
+        int late = 0;
+    };
+    Value record = battleInfo({{Swordsman}}, {{Swordsman}});
+    record["EnemyFormation"].add(formation({{Swordsman}}));
+    for (int steps = 0; steps < 60; steps += 4) {
+        Ear ear;
+        qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL}, &ear);
+        qoHero &enemy = *battle.getHeros(ForceType::Right)[0], &hero = *battle.getHeros(ForceType::Left)[0];
+        ASSERT_TRUE(stepUntil(battle, [&] { return battle.fighting() && battle.round.getCurRound() == 1; }));
+        enemy.addHp(nullptr, -1e9);
+        ASSERT_TRUE(stepUntil(battle, [&] { return enemy.state == HeroState_Die && !hero.isActing(); }));
+        for (int i = 0; i < steps; i++) battle.step();
+        if (ear.gone) break;
+        qoBaseSkill& answer = *hero.skill(0);
+        answer.use.begin();
+        answer.play(*answer.cast({&enemy}, answer));
+        ASSERT_TRUE(stepUntil(battle, [&] { return ear.gone && battle.fighting(); }));
+        EXPECT_EQ(ear.late, 0) << steps;
+    }
+}
+
 // Big skills
 
 TEST(BigSkills, BeginAtOnceWhileAnotherPlays) {
@@ -182,6 +209,30 @@ TEST(BigSkills, OutlastAGodWeapon) {
     ASSERT_TRUE(battle.getLegend().execBigSkill());
     ASSERT_TRUE(stepUntil(battle, [&] { return battle.round.getCurRound() == 3; }));
     EXPECT_EQ(hero.bigSkill->thisRoundHitCount, 3);
+}
+
+// However late he lets it loose: neither the end of the battle nor the next wave cuts it off.
+TEST(BigSkills, ArePlayedInTheLastRoundToo) {
+    for (int waves : {1, 2}) {
+        Value record = battleInfo({{Swordsman, 1, 9e6}}, {{Swordsman, 1, 9e8}});
+        record.set("MaxRound", 1);
+        record["SelfFormation"][0].set("BattleGod", {{"GodId", 3}, {"Energy", 100}});
+        for (int i = 1; i < waves; i++)
+            for (const char* side : {"SelfFormation", "EnemyFormation"}) record[side].add(formation({{Swordsman}}));
+        for (bool weapon : {false, true})
+            for (Time late = 0;; late += 2 * Step) {
+                qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL, .autoCombat = false});
+                qoHero& hero = *battle.getHeros(ForceType::Left)[0];
+                ASSERT_TRUE(stepUntil(battle, [&] { return battle.round.getCurRound() == 1; }));
+                Time then = battle.now + late;
+                ASSERT_TRUE(stepUntil(battle, [&] { return battle.now >= then || battle.isOver(); }));
+                if (battle.isOver() || battle.getHeros(ForceType::Left)[0] != &hero) break;
+                if (weapon ? !battle.getLegend().execBigSkill() : !tap(hero)) continue;
+                ASSERT_TRUE(stepUntil(battle, [&] { return battle.isOver() || battle.getHeros(ForceType::Left)[0] != &hero; }));
+                if (weapon) EXPECT_FALSE(battle.getLegend().isExecBigSkilling()) << late << " in " << waves;
+                else EXPECT_EQ(hero.bigSkill->thisRoundHitCount, 3) << late << " in " << waves;
+            }
+    }
 }
 
 TEST(BigSkills, CountAsSuchInAChain) {
