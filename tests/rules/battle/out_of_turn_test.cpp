@@ -266,6 +266,32 @@ TEST(Turns, AreLostToAStunAlikeAtEverySpeed) {
     }
 }
 
+TEST(Turns, EndAtHomeWhateverCutThemOff) {
+    using enum EPassiveTriggerType;
+    struct Case {
+        int unit;
+        void (*cutOff)(qoHero& hero, qoHero& enemy);
+    };
+    for (auto [unit, cutOff] : {
+             Case{1102, [](qoHero&hero, qoHero&enemy) { hitBy(enemy, hero); }},
+             {1012,
+              [](qoHero&hero, qoHero&) {
+                  hero.addHp(nullptr, -1e7);
+                  hero.execPassiveSkill(DeathAttack);
+              }},
+             {Swordsman, [](qoHero&hero, qoHero&enemy) { EXPECT_TRUE(hero.execBitui(enemy)); }},
+         }) {
+        Field field({{Swordsman}}, {{unit}});
+        qoHero& hero = field.right();
+        hero.skill(0)->execSkill();
+        ASSERT_TRUE(tickUntil(field, [&] { return hero.position != hero.fixPosition; }));
+        cutOff(hero, field.left());
+        field.settle();
+        EXPECT_FALSE(hero.isDie());
+        EXPECT_TRUE(hero.position == hero.fixPosition) << unit;
+    }
+}
+
 TEST(Turns, DoNotRaiseWhomAReflectionKilled) {
     struct Case {
         int unit, slot;
