@@ -32,7 +32,10 @@ public:
         for (qoHero* hero : battle.getHeros()) lookAt(*hero);  // after the player's taps
         timeouts = battle.round.timeouts;
         battle.step();
-        for (qoHero* hero : battle.getHeros()) lookAt(*hero);
+        for (qoHero* hero : battle.getHeros()) {
+            lookAt(*hero);
+            checkPlace(*hero);
+        }
     }
 
     qoCombat battle;
@@ -141,6 +144,11 @@ private:
     void stone(const Stone&, bool, Time) override {  // Caopi's missiles
         for (qoHero* hero : battle.getHeros())
             if (hero->energy.kind == Energy::Stones && hero->cast && &hero->cast->use.source == hero->bigSkill) tookEffect(accounts[hero]);
+    }
+
+    void checkPlace(const qoHero& hero) {
+        bool idle = !hero.isDie() && !hero.isPlaying() && !hero.waitingCast && !hero.paused;
+        if (idle && battle.fighting() && hero.position != hero.fixPosition) note(hero, "left away from his place");
     }
 
     void checkShields(qoHero& hero) {

@@ -25,8 +25,10 @@ void qoHero::setCurrState(HeroState next) {
         stateLength = getAnimDuration(showSequence) + 0.3_s;
         battle.view->animate(*this, showSequence, false);
         break;
+    case HeroState_Fight: isReadyFight = true; break;
     case HeroState_Die:
         resume();
+        isReadyFight = true;  // nobody waits for him
         enterDiedTime = battle.now;
         execDiedEnd = false;
         stateLength = getAnimDuration("die");
@@ -66,7 +68,7 @@ void qoHero::act(Time span) {
         return;
     }
     if (Ref<Cast> playing = cast) playing->advance(span);  // held: one of its steps may start another
-    if (moving > 0 && (moving -= span) <= 0) {
+    if (moving > 0 && !isDie() && (moving -= span) <= 0) {
         moving = 0;
         setCurrState(HeroState_Show);
     }
@@ -77,10 +79,9 @@ void qoHero::act(Time span) {
 
 void qoHero::update() {
     if (state == HeroState_Invalid) return;
-    if (state == HeroState_Show && (stateTime += Step) >= stateLength) {
-        isReadyFight = true;
-        setCurrState(HeroState_Fight);
-    } else if (state == HeroState_Revive && (stateTime += Step) > stateLength) setCurrState(HeroState_Fight);
+    if (state == HeroState_Show && (stateTime += Step) >= stateLength) setCurrState(HeroState_Fight);
+    else if (state == HeroState_Revive && (stateTime += Step) > stateLength) setCurrState(HeroState_Fight);
+    comeHome();
 
     dieAccumTime = isDie() ? dieAccumTime + Step : 0;
     bool falls = isDie() && (templateId == 4003 || dieAccumTime > 0.8_s * 100 / battle.speed);
@@ -88,6 +89,11 @@ void qoHero::update() {
 
     updateRoundEndFlag();
     mpFullTime = curMp >= maxMp ? mpFullTime + Step : 0;
+}
+
+// What took the place of his attack may know no way back; and who was raised or driven back stands elsewhere, too.
+void qoHero::comeHome() {
+    if (!isDie() && !isPlaying() && !waitingCast && !paused && position != fixPosition) moveTo(fixPosition, FIGHT_RETREAT_TIME);
 }
 
 const char* qoHero::getIdleWeakSequence() const {
@@ -196,7 +202,7 @@ bool qoHero::execBitui(qoHero& source) {
     qoHero* behind = on(cell + 6, true);
     cell += 3;
     fixPosition = getCombatHeroPos(forceType, cell);
-    if (isPlaying()) return needGotoNewFixPosition = true;
+    if (isPlaying()) return true;  // he goes there when he has done
     moveTo(fixPosition, 2 * FIGHT_CHARGE_TIME);
     if (behind) transferDebuff(*behind);
     if (source.jituiLongyan) battle.buffs.createBuff(&source, source, BUFF_TYPE_MISC_LONGYAN, 0, 0, 3);

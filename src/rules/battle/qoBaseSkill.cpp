@@ -66,7 +66,6 @@ void qoBaseSkill::hited(const Hit& hit) {
 void qoBaseSkill::enterIdle(bool followUp) {
     if (!hero->isDie() && !hero->is(Yikong)) battle().view->animate(*hero, hero->getIdleWeakSequence(), true);
     if (followUp) checkHitedTargetPassiveSkill();
-    if (std::exchange(hero->needGotoNewFixPosition, false)) hero->moveTo(hero->fixPosition, 0);
 }
 
 void qoBaseSkill::checkHitedTargetPassiveSkill() {

@@ -272,7 +272,6 @@ struct qoHero : Powers {
 
     // Driven back by a column. False: he can't and is stunned instead.
     bool execBitui(qoHero& source);
-    bool needGotoNewFixPosition = false;
 
     // Who did what to him, and what only single rules read
     qoHero *lastAttacker = nullptr, *zhongduAttacker = nullptr, *dianranAttacker = nullptr;
@@ -293,6 +292,7 @@ private:
     void newMyRound();
     bool execSequenceSkill();
     void updateRoundEndFlag();
+    void comeHome();
     void diedEnd();
     void readTemplate(const Value& info);
     void readProperties(const Value& attrs, double factor);

@@ -347,6 +347,28 @@ TEST(Waves, ComeOnThoughTheOneBeforeFellInItsLastRound) {
     EXPECT_EQ(battle.result.result, EBattleResult::Fail);
 }
 
+TEST(Waves, FollowThoughSomebodyFellWhileHeCameIn) {
+    for (Time after : {0.5_s, 2.5_s}) {  // on his way, or while he shows himself
+        struct : qoCombatView {
+            int falls = 0;
+            void died(const qoHero&) override { falls++; }
+        } eye;
+        Value record = battleInfo({{1, 1, 100}}, {{1}, {1, 2}});
+        record["SelfFormation"].add(formation({{1}}));
+        qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL}, &eye);
+        qoHero& late = *battle.getHeros(ForceType::Right)[0];
+        while (battle.now < after) battle.step();
+        ASSERT_FALSE(late.isReadyFight);
+        late.addHp(nullptr, -1e7);
+        while (!battle.isOpened() && battle.now < 60_s) battle.step();
+        EXPECT_EQ(eye.falls, 1);
+        late.rise(1000);
+        auto& guests = battle.getCombatPlayer(ForceType::Left);
+        while (battle.now < 120_s && !(guests.curSection == 2 && guests.heros[0]->accumRoundCount)) battle.step();
+        EXPECT_LT(battle.now, 120_s);
+    }
+}
+
 TEST(Waves, AreOverWhereNobodyStands) {
     Value wave = formation({{1, 1, 100}}), empty = formation({}), stranger = formation({{99999, 1}});
     auto isWon = [](const Value& waves, int trial = 0) {

@@ -344,6 +344,23 @@ TEST(Turns, EndAtHome) {  // also when his own answer or big skill has cut off t
         }
 }
 
+TEST(Turns, EndAtHomeAlsoForWhoWasRaisedOrDrivenBackMeanwhile) {
+    constexpr int Zhanghe = 1012;  // who has a second life
+    for (int unit : {Zhanghe, Swordsman}) {
+        Field field({{Swordsman}}, {{unit}});
+        qoHero& hero = field.right();
+        hero.skill(0)->execSkill();
+        ASSERT_TRUE(tickUntil(field, [&] { return hero.position != hero.fixPosition; }));
+        if (unit == Zhanghe) {
+            hero.addHp(nullptr, -1e7);
+            hero.execPassiveSkill(EPassiveTriggerType::DeathAttack);
+        } else EXPECT_TRUE(hero.execBitui(field.left()));
+        field.settle();
+        EXPECT_FALSE(hero.isDie());
+        EXPECT_TRUE(hero.position == hero.fixPosition) << unit;
+    }
+}
+
 TEST(Turns, DoNotRaiseWhomAReflectionKilled) {
     struct Case {
         int unit, slot;
