@@ -367,6 +367,7 @@ TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
         tap("btnAgain");
     }
     EXPECT_EQ(said(), "今日次数已用完");
+    EXPECT_EQ(see<Button>("btnAgain").grey, Node::Yes);
     EXPECT_EQ(player->count({Type::Item, 2040301}), 3);
     tap("close");
     ASSERT_TRUE(until("TrialDetail"));

@@ -126,6 +126,17 @@ TEST_F(LateRaid, ItsEndIsToldWhereverHeLooks) {
     EXPECT_EQ(said(), "时间已到，古村挑战关闭");
 }
 
+TEST_F(LateRaid, ItsEndLeavesNoQuestionBehind) {
+    for (auto* asking : {"road3 right", "road2 right ways/0/btnFight MazeBalanceWin:btnOk btnSweep"}) {
+        besideExits();
+        ASSERT_TRUE(follow(asking)) << asking;
+        endTime();
+        EXPECT_EQ(front(), "Main") << asking;
+        pass(5);
+        ASSERT_TRUE(follow("@maze village1 right btnMyP"));
+    }
+}
+
 // ---- The wagon on the world map
 
 struct Wagon : testing::TestWithParam<Shaken::Fate>, Shaken {};

@@ -22,7 +22,6 @@ void aimMazeTool(const qoMazeEventRecord& tool);  // the player chooses its dire
 
 void hideMazeMainWnd();
 void hideMazeDoubleWnd();
-bool endMazeDoubling();  // when the raid's time is up: whether he was at it
 
 // Parts that several windows have
 Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom);  // its map, and btnAdd and btnDec where it has them

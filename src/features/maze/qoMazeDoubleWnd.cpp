@@ -35,12 +35,6 @@ private:
 static Window<qoMazeDoubleWnd> window("MazeDouble", FullScreen, showMazeDoubleWnd);
 void showMazeDoubleWnd() { window.show().refresh(); }
 void hideMazeDoubleWnd() { window.hide(); }
-bool endMazeDoubling() {
-    if (!window.shown()) return false;
-    window.hide();
-    showBubble("时间已到");
-    return true;
-}
 
 static int rateOf(const Value& result, int index) { return result["MazeAwardRateList"].find("Index", index)["IndexRate"].num(); }
 static void chime() { g_Audio.playSound("audio/sound/ui_xingji.mp3"); }
@@ -50,7 +44,7 @@ void qoMazeDoubleWnd::init() {
     ui = load("xkbi/mazedouble.xkbi");
     list = ui->rows("list");
     list->empty = ui->node("nothing");
-    ui->get<qoTimeLabel>("countdown")->over = [] { endMazeDoubling(); };
+    ui->get<qoTimeLabel>("countdown")->over = closeMazeRaid;
     ui->onTap("btnDouble", [this] { onDouble(); });
     ui->onTap("btnSweep", [this] { onSweep(); });
     ui->onTap("btnBuy", askBuyMazeCombat);
@@ -71,6 +65,8 @@ void qoMazeDoubleWnd::refresh() {
     ui->label("lbCombat")->show(fmt::format("剩余挑战次数:{}", kMazeHandler->base("CombatNum")));
     ui->label("lbDoubles")->show(fmt::format("({})", kMazeHandler->left("RandDouble")));
     ui->button("btnDouble")->grey = kMazeHandler->left("RandDouble") > 0 ? AsAbove : Yes;
+    bool hasCombat = kMazeHandler->base("CombatNum") > 0 || kMazeHandler->left("BuyCombat") > 0;
+    ui->button("btnSweep")->grey = hasCombat ? AsAbove : Yes;
     ui->digits("sweepCost")->show(0 - result["SweepCost"].real());
     ui->digits("stars")->show(kMazeHandler->base("StarNum"));
     ui->digits("doubleCost")->show(kMazeHandler->base("RandDoubleCost"));

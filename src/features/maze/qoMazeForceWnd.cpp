@@ -63,16 +63,20 @@ void closeMazeRaid() {
         kMazeHandler->endUntold = true;
         return;
     }
-    if (endMazeDoubling()) return;
     if (shownWindow("MazeTool")) hideWindow("ShopBuyConfirm");
-    bool wasSeen = false;
-    for (auto* part : {"MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "MazeShowAward", "MazeExitInfo"})
+    bool hadTake = shownWindow("MazeDouble"), wasSeen = false;
+    for (auto* part : {"MazeDouble", "MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "MazeShowAward", "MazeExitInfo"})
         if (auto* shown = shownWindow(part)) {
             shown->hide();
             wasSeen = true;
         }
-    if (wasSeen) tellMazeRaidOver();
-    else kMazeHandler->endUntold = g_CombatSystem.isFighting();
+    if (!wasSeen) {
+        kMazeHandler->endUntold = g_CombatSystem.isFighting();
+        return;
+    }
+    for (auto* question : {"MazeTalk", "MessageNewBox", "MessageBox"}) hideWindow(question);
+    if (hadTake) showBubble("时间已到");
+    else tellMazeRaidOver();
 }
 void tellMazeRaidOver() { showBubble("时间已到，古村挑战关闭"); }
 void releaseMazeMove() {

@@ -130,6 +130,7 @@ class qoHeroTrialSweepWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(const Value& result);
+    void refresh() override { ui->button("btnAgain")->grey = kHeroTrialHandler->hasChallengeNotify(trialType) ? AsAbove : Yes; }
     void onHide() override { showHeroTrialDetailWnd(trialType); }
 private:
     std::optional<Layout> ui;
@@ -150,6 +151,7 @@ void qoHeroTrialSweepWnd::init() {
 void qoHeroTrialSweepWnd::present(const Value& result) {
     trialType = result["TrialType"].num();
     level = result["Level"].num();
+    refresh();
     Rows& lines = *ui->rows("lines");
     lines.fill(1, [&](const Layout& line, int) { showSweepAwards(line, "本次扫荡", result["AwardList"]); });
     reveal(popSweepAwards(lines[0]) + 0.15f, {{ui->node("btnAgain"), 0}, {ui->node("close"), 0}});

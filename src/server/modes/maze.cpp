@@ -360,7 +360,7 @@ static Answer starAward(MSG_ID::WS_Maze_GetStarAward_Req, [](Player& player, con
 
 static std::vector<Award> tributeOf(Player& player) { return qoMazeGongPinTable.getRecord(villageOf(player)["Score"].num()).awardNormal; }
 
-static Owed uncollected("迷宫", [](Player& player) {
+static Owed uncollected("古村", [](Player& player) {
     std::vector<Award> left;
     Value today = player.today("Maze"), got = today["StarGotList"];
     if (!player.data["Maze"]) return left;
