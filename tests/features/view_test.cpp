@@ -297,6 +297,24 @@ TEST_F(Shown, TheWayOutIsNotBehindTheOtherPlayer) {
     EXPECT_LT(pause.toWorld({0, pause.height}).y, other.toWorld({0, 0}).y);
 }
 
+// Also between two players on a narrow screen.
+TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
+    static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};
+    stage.cut = Stage::cutOn(1920, 1080);
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
+    record["EnemyFormation"].add(formation({{1, 1, 9e6}}));
+    ASSERT_TRUE(dispute.start(order(record)));
+    watch(8);
+    ASSERT_TRUE(visible("wave") && visible("versus/right"));
+    auto onStage = [this](const char* name) {
+        auto& node = see<Node>(name);
+        Point corner = node.toWorld({0, 0});
+        return Box{corner.x, corner.y, node.width, node.height};
+    };
+    for (auto* other : {"versus/right", "lbPvPCountdown", "plate"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
+}
+
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
     static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
     Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
