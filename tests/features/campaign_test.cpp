@@ -468,6 +468,18 @@ TEST_F(Played, HowALevelIsMasteredStandsBesideItsEntries) {
     EXPECT_FALSE(onStage(entries).meets(onStage(tip)));
 }
 
+TEST_F(Played, ThousandsOfWhatHeSeeksStandBesideTheButtons) {
+    constexpr int pill = 2020301;
+    conquer(*player, 20009, Mode::Normal);
+    player->data["BaseInfo"].set("VipLevel", 7);
+    player->gain({ECommonAwardType::Item, pill, 10000});
+    login();
+    showLevelDialog(Mode::Normal, 1, 10003, {ECommonAwardType::Item, pill, 1000});
+    tap("btnSweep");
+    ASSERT_TRUE(until("LevelSweep"));
+    EXPECT_FALSE(onStage(see<Label>("owned")).meets(onStage(see<Button>("btnChange")))) << see<Label>("owned").text;
+}
+
 TEST_F(Played, TheFirstLevels) {
     player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
     player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));

@@ -94,6 +94,14 @@ TEST_F(LineUp, KeepsQuickMovesThatTheServerHasNotSeenYet) {
     EXPECT_EQ(kFormation->getCombatPower(), 200);
 }
 
+// A block that the server sends unasked comes as a login answer that holds only that.
+TEST_F(LineUp, NewsOfOtherThingsMovesNobody) {
+    kFormation->exchange(2, 1);
+    kFormation->save();
+    answer(MSG_ID::WS_Login_Game_Ack, {{"TeamHire", {{"HireList", Value::list()}}}});
+    EXPECT_EQ(kFormation->at(1), 1001);
+}
+
 TEST_F(LineUp, TellsWhatPartnersGive) {
     EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::Attack), "攻击位:未上阵");
     EXPECT_EQ(kFormation->getPartPropertyAdd(EParterAttrType::Defend), "防御位:未解锁");

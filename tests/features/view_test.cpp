@@ -211,8 +211,9 @@ TEST_F(Shown, WhoWantsToLeaveAWonFightStillSeesWhatItBrought) {
     EXPECT_EQ(frontWindow()->name, "BalanceWin");
 }
 
+static Value owned(int id) { return {{"HeroBaseInfo", {{"TemplateId", id}, {"Level", 9}, {"Quality", 1}}}}; }
+
 TEST_F(Shown, AWonDefenceEndsWithTheHeroesWhoHeldOut) {
-    auto owned = [](int id) -> Value { return {{"HeroBaseInfo", {{"TemplateId", id}, {"Level", 9}, {"Quality", 1}}}}; };
     g_GameData.set("HeroList", Value::list({owned(1001), owned(1002)}));
     Value record = battleInfo({{.unit = 1001, .hp = 1}}, {{.unit = 1002, .hp = 9e6, .attack = 9e6}});
     record.set("SelfBaseInfo", Value::list({Value{{"PlayerId", 8}}}));
@@ -223,6 +224,22 @@ TEST_F(Shown, AWonDefenceEndsWithTheHeroesWhoHeldOut) {
     ASSERT_TRUE(frontWindow() && frontWindow()->name == "BalanceWin");
     EXPECT_EQ(see<Image>("hero1/head").path, qoIconHelper::getHeroIconPath(1002, 0));
     EXPECT_FALSE(see<Node>("hero1/died").visible);
+}
+
+// His friends win the nightmare in which his own have fallen.
+TEST_F(Shown, WhoeverHasFallenInANightmareHasLearntFromIt) {
+    g_GameData.set("HeroList", Value::list({owned(1001), owned(1002)}));
+    Value record = battleInfo({{.unit = 1001, .hp = 1}}, {{.unit = 1, .hp = 1e4, .attack = 9e6}});
+    record["SelfFormation"].add(formation({{.unit = 1002, .hp = 9e9, .attack = 9e6}}));
+    Value ack = order(record);
+    ack.set("LevelType", ELevelType::Nightmare);
+    ASSERT_TRUE(level.start(ack));
+    for (int i = 0; i < 7200 && !reported; i++) frame();
+    ASSERT_EQ(battle().result.result, EBattleResult::Win2);
+    level.settled({{"RoleExp", 10}}, {}, 2);
+    watch(4);
+    EXPECT_EQ(see<Image>("hero1/head").path, qoIconHelper::getHeroIconPath(1001, 0));
+    EXPECT_TRUE(see<Node>("hero1/died").visible);
 }
 
 TEST_F(Shown, AWeaponWithoutEnergySaysSo) {
@@ -278,6 +295,24 @@ TEST_F(Shown, TheWayOutIsNotBehindTheOtherPlayer) {
     ASSERT_TRUE(visible("btnPause") && visible("versus/right"));
     auto &pause = see<Node>("btnPause"), &other = see<Node>("versus/right");
     EXPECT_LT(pause.toWorld({0, pause.height}).y, other.toWorld({0, 0}).y);
+}
+
+// Also between two players on a narrow screen.
+TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
+    static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};
+    stage.cut = Stage::cutOn(1920, 1080);
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
+    record["EnemyFormation"].add(formation({{1, 1, 9e6}}));
+    ASSERT_TRUE(dispute.start(order(record)));
+    watch(8);
+    ASSERT_TRUE(visible("wave") && visible("versus/right"));
+    auto onStage = [this](const char* name) {
+        auto& node = see<Node>(name);
+        Point corner = node.toWorld({0, 0});
+        return Box{corner.x, corner.y, node.width, node.height};
+    };
+    for (auto* other : {"versus/right", "lbPvPCountdown", "plate"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
 }
 
 TEST_F(Shown, ABossLeavesTheTimeInSight) {

@@ -35,7 +35,7 @@ static void comeBack(const Value& data) {
     g_Self->updateBaseInfo(data["BaseInfo"]);
     for (auto [name, block] : data.fields()) g_GameData.set(name, block);
     if (data["GameEnvInfo"].isRecord()) g_Self->updateGameEnvInfo(data["GameEnvInfo"]);
-    kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
+    if (data["Formation"]) kFormation->updateServerFormation(data["Formation"], g_GameData["GodInfo"]);
     kWarPathHandler->refresh();
     kRedPointHandler->refreshAll();
     for (auto [block, changed] : {std::pair("GodInfo", Event_Update_GodInfo), {"TeamHire", Event_TeamForce}})

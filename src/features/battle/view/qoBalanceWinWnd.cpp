@@ -149,12 +149,24 @@ void qoBalanceWinWnd::refreshPlayer() {
     fill(need > 0 ? base["Exp"].real() / need : 1, gained > 0 ? 1 : 0.01f);
 }
 
+// The player's own, also where they have fallen and his friends have won the nightmare.
+static std::vector<HeroFight> heroesWhoLearn(const qoCombat& battle) {
+    ForceType me = battle.getMyForceType();
+    auto& side = battle.getCombatPlayer(me);
+    if (battle.start.level != ELevelType::Nightmare || side.curSection == 1)
+        return battle.result.heros[me == ForceType::Left ? 0 : 1];  // he may watch how he has defended himself
+    std::vector<HeroFight> fallen;
+    for (Value hero : side.battleFormation[0]["HeroList"])
+        fallen.push_back({.templateId = hero["HeroBaseInfo"]["TemplateId"].num(), .died = true});
+    return fallen;
+}
+
 // The first hero stands on the right, as in the fight.
 void qoBalanceWinWnd::refreshHeros() {
     for (auto& card : heros) card->visible = false;
     const qoCombat* battle = g_CombatSystem.battle.get();
     if (!battle) return;
-    auto& own = battle->result.heros[battle->getMyForceType() == ForceType::Left ? 0 : 1];  // he may watch how he has defended himself
+    auto own = heroesWhoLearn(*battle);
     int count = std::min(int(own.size()), 5);
     for (int i = 0; i < count; i++) heros[count - 1 - i]->refresh(own[i].templateId, own[i].mvp, own[i].died);
     layRow({heros.begin(), heros.end()}, 430, 18);

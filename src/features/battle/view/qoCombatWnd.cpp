@@ -31,6 +31,8 @@
 constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = COMBAT_PVP_MAXTIME / Second, FirstHero = 4018;
 constexpr float BelowPlayers = 144;  // where their panel takes the top, the target and the way out move down so far
 constexpr float BelowClock = 24;     // and a boss's plate below the time that is left
+// The enemies' wave stands beside the round, or below it where the players leave no room.
+constexpr Point WaveBeside{306, 47}, WaveBelow{150, -37};
 static const std::string pictures = "image/combat/battleui/";
 
 class qoCombatWnd : public qoBaseWnd {
@@ -103,6 +105,7 @@ private:
     void onFocus();
 
     Ref<Node> initiative;  // of both sides, before players' fights
+    Ref<Node> wave;        // of the enemies
     Ref<Button> btnPause, btnAuto, btnMuilt, btnBreak;
     Ref<Digits> lbRound, lbPvPCountdown, lbFocusCD;
     Ref<Label> lbRoundSection, lbTarget;
@@ -164,6 +167,7 @@ void qoCombatWnd::init() {
     lbRound = ui.digits("lbRound");
     lbPvPCountdown = ui.digits("lbPvPCountdown");
     lbFocusCD = ui.digits("lbFocusCD");
+    wave = ui.node("wave");
     lbRoundSection = ui.label("lbRoundSection");
     lbTarget = ui.label("lbTarget");
     btnPause->tap = [this] { onPause(); };
@@ -284,6 +288,8 @@ void qoCombatWnd::showUI() {
     if (!battle() || std::ranges::find(panels, "console", &Panel::name)->node->visible) return;
     bool scripted = battle()->start.script;
     bool versus = sides->refreshRecord(*battle());
+    Point waveAt = versus ? WaveBelow : WaveBeside;
+    wave->put(waveAt.x, waveAt.y);
     bool told = battle()->start.type == COMBAT_TYPE_LEVEL || battle()->start.type == COMBAT_TYPE_TRIAL;
     if (told) barrage->begin();
     for (auto& panel : panels) {
@@ -305,7 +311,7 @@ void qoCombatWnd::updateRound() {
     bool all = battle()->start.trial == ETrialType::LimitRoundKill || battle()->start.trial == ETrialType::LimitRoundSurvival;
     lbRound->show(fmt::format("{}/{}", std::clamp(all ? round.getAccumRound() : round.getCurRound(), 1, round.maxRound), round.maxRound));
     auto& enemy = battle()->getCombatPlayer(ForceType::Right);
-    lbRoundSection->visible = enemy.maxSection > 1 && !all;
+    wave->visible = enemy.maxSection > 1 && !all;
     lbRoundSection->show(fmt::format("(第{}/{}波)", enemy.curSection, enemy.maxSection));
 }
 
