@@ -16,6 +16,7 @@
 #include "rules/common/constants.h"
 #include "rules/gmactivity/qoCrossTurntableRankTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/calendar.h"
 #include "server/host/cashier.h"
@@ -358,6 +359,19 @@ TEST_F(Occasional, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     Value trades = waitFor("MutualExchange");
     EXPECT_EQ(refused(M::WS_ActivityGm_MutualExchange_Req, {{"ActId", trades["ActId"]}, {"Index", 4}, {"Count", 12000}}), 0);
     EXPECT_EQ(player->count({Type::Item, Pill}), 0);
+}
+
+TEST_F(Occasional, TheTimedShopSellsForHalfOfWhatOtherShopsAsk) {
+    int known = 0;
+    for (Value goods : waitFor("LimitTimeShop")["GoodsList"]) {
+        Award award = awardsOf(goods["AwardList"]).at(0);
+        for (auto& usual : qoShopTable) {
+            if (usual.moneyType != Type::Diamond || usual.awardType != award.type || usual.templateId != award.id) continue;
+            EXPECT_LE(2 * goods["SalePrice"].num() * usual.count, usual.price * award.count) << goods.json();
+            known++;
+        }
+    }
+    EXPECT_GT(known, 0);
 }
 
 TEST_F(Occasional, WhatRunsChangesSpoilsAndPrices) {
