@@ -565,6 +565,7 @@ TEST_F(Festival, AGiftIsSoldUpToItsLimitAndCountsAsARecharge) {
 TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
     open("SigniaCard");
     int card = first("SigniaCard")["GoodsId"].num();
+    EXPECT_NE(see<Label>("page/about").text.find("30日"), std::string::npos) << "he isn't told for how long he pays";
     recharge([this] { tap("act"); });
     for (int day = 0; day <= 30; day++, moveClock(Day)) {  // past the end of the month
         EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
