@@ -16,6 +16,7 @@
 #include "rules/common/constants.h"
 #include "rules/gmactivity/qoCrossTurntableRankTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/calendar.h"
 #include "server/host/cashier.h"
@@ -360,6 +361,19 @@ TEST_F(Occasional, OffersRefuseCountsThatAreNoneOrBeyondTheirLimit) {
     EXPECT_EQ(player->count({Type::Item, Pill}), 0);
 }
 
+TEST_F(Occasional, TheTimedShopSellsForHalfOfWhatOtherShopsAsk) {
+    int known = 0;
+    for (Value goods : waitFor("LimitTimeShop")["GoodsList"]) {
+        Award award = awardsOf(goods["AwardList"]).at(0);
+        for (auto& usual : qoShopTable) {
+            if (usual.moneyType != Type::Diamond || usual.awardType != award.type || usual.templateId != award.id) continue;
+            EXPECT_LE(2 * goods["SalePrice"].num() * usual.count, usual.price * award.count) << goods.json();
+            known++;
+        }
+    }
+    EXPECT_GT(known, 0);
+}
+
 TEST_F(Occasional, WhatRunsChangesSpoilsAndPrices) {
     auto ticketPrice = [this] {
         int before = player->count({Type::Diamond});
@@ -551,6 +565,7 @@ TEST_F(Festival, AGiftIsSoldUpToItsLimitAndCountsAsARecharge) {
 TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
     open("SigniaCard");
     int card = first("SigniaCard")["GoodsId"].num();
+    EXPECT_NE(see<Label>("page/about").text.find("30日"), std::string::npos) << "he isn't told for how long he pays";
     recharge([this] { tap("act"); });
     for (int day = 0; day <= 30; day++, moveClock(Day)) {  // past the end of the month
         EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
