@@ -85,6 +85,15 @@ TEST_F(Occasions, TheGodWeaponsEnergyGoesFromFightToFight) {
     }
 }
 
+TEST_F(Occasions, NoFightAgainstAPlayerChangesTheGodWeaponsEnergy) {
+    be(40);
+    Value level = {{"LevelId", 10001}, {"LevelType", 1}};
+    finish(M::WS_GameLevel_FightResult_Req, ask(M::WS_GameLevel_FightStart_Req, level), 100);
+    Value rival = ask(M::WS_Arena_GetData_Req)["PlayerList"][0]["PlayerFormationInfo"]["PlayerTipsInfo"];
+    finish(M::WS_Arena_FightResult_Req, ask(M::WS_Arena_FightStart_Req, {{"PlayerId", rival["PlayerId"]}}), 20);
+    EXPECT_EQ(ask(M::WS_GameLevel_FightStart_Req, level)["BattleInfo"]["SelfFormation"][0]["BattleGod"]["Energy"].num(), 100);
+}
+
 TEST_F(Occasions, AFightAskedForAgainIsWonOnce) {
     be(20);
     Value rival = ask(M::WS_Arena_GetData_Req)["PlayerList"][0]["PlayerFormationInfo"]["PlayerTipsInfo"];

@@ -17,7 +17,7 @@
 #include <fmt/core.h>
 #include <map>
 
-static constexpr FightMode disputeFight{"LegionDispute"};
+static constexpr FightMode disputeFight{.name = "LegionDispute", .versus = true};
 static constexpr FightMode throneFight{"ForKing", EBattleType::ForKing};
 
 using Type = ECommonAwardType;

@@ -12,7 +12,7 @@
 #include <cmath>
 #include <iterator>
 
-static constexpr FightMode fieldFight{"LegionWar"};
+static constexpr FightMode fieldFight{.name = "LegionWar", .versus = true};
 static constexpr FightMode beastFight{"LegionWarBoss"};
 
 using State = ELegionWarState;

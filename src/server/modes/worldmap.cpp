@@ -16,7 +16,7 @@
 #include "server/people/people.h"
 #include <algorithm>
 
-static constexpr FightMode mapFight{"World"};
+static constexpr FightMode mapFight{.name = "World", .versus = true};
 
 using Type = ECommonAwardType;
 using Site = qoWorldNodeRecord;

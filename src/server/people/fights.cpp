@@ -35,7 +35,7 @@ Value FightMode::close(Player& player, const Value& result) const {
     if (stars < EBattleResult::Fail || stars > EBattleResult::Win3) refuse(EErrorCode::InvalidId);
     drop(player);
     fight.set("Stars", stars);
-    if (Value energy = result["Energy"]) player.own("GodInfo").set("Energy", std::clamp(energy.num(), 0, FullEnergy));
+    if (Value energy = result["Energy"]; energy && !versus) player.own("GodInfo").set("Energy", std::clamp(energy.num(), 0, FullEnergy));
     if (listedAs) fight.set("Record", recordDuel(player, fight, result["ResultInfo"], listedAs));
     return fight;
 }

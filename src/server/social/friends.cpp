@@ -12,7 +12,7 @@
 #include "server/people/others.h"
 #include <algorithm>
 
-static constexpr FightMode sparringFight{"Sparring"};
+static constexpr FightMode sparringFight{.name = "Sparring", .versus = true};
 
 using namespace friendRules;
 using Type = ECommonAwardType;

@@ -27,7 +27,7 @@ static constexpr FightMode matchFight{"CrossMatch", EBattleType::CrossServerMatc
 static constexpr FightMode appointedFight{"CrossCombat", EBattleType::CrossServerCombat};
 static constexpr FightMode danFight{"CrossDanRace", EBattleType::CrossServerDanRace};
 static constexpr FightMode ladderFight{"CrossLadder", EBattleType::CrossServerLadder};
-static constexpr FightMode friendlyFight{"CrossCommon"};
+static constexpr FightMode friendlyFight{.name = "CrossCommon", .versus = true};
 
 using Phase = ECrossServerFightType;
 using Bout = ECrossServerDanRaceState;
