@@ -329,6 +329,22 @@ TEST_F(Chat, TheEleventhPartnerPushesOutTheFirstWithHisDot) {
     EXPECT_FALSE(kChatHandler->notifyChat_private.contains(1));
 }
 
+TEST_F(Chat, ALineGoesToWhomItWasWrittenThoughANewPartnerPushesHimOut) {
+    auto hear = [this](int id) { answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}}); };
+    for (int id = 1; id <= CHAT_MAX_OBJECT; id++) hear(id);
+    showChat();
+    tap("tab3");
+    see<Rows>("partners").showRow(CHAT_MAX_OBJECT - 1);
+    tap("partners/9/choose");
+    type("privateInput", "密语");
+    hear(11);
+    tap("btnPrivateSend");
+    EXPECT_EQ(Value::parse(sent(MSG_ID::WS_Chat_Send_Req))["Msg"]["TargetId"].num(), 1);
+    tap("tab1");
+    tap("tab3");
+    EXPECT_EQ(kChatHandler->curPartner, 11);
+}
+
 TEST_F(Chat, TheCardReportsAndShields) {
     otherSays(EChatType::EWorld, "休走");
     showChat();

@@ -101,6 +101,8 @@ TEST_F(Friends, ADaysGiftsAreLimited) {
     open();
     tap("btnGiveAll");
     EXPECT_EQ(player->doneToday("FriendGiveTili"), friendRules::tiliMax());
+    tap("btnGiveAll");
+    EXPECT_EQ(said(), "已达最大赠送次数");
     see<Rows>("friends").showRow(24);
     tap("friends/24/btnGive");
     EXPECT_EQ(said(), "已达最大赠送次数");

@@ -109,6 +109,7 @@ void qoChatWnd::onShow() {
 }
 
 void qoChatWnd::doSelectTab() {
+    if (!kChatHandler->getChatObjectList().find("playerId", kChatHandler->curPartner)) kChatHandler->curPartner = 0;
     ui->node("channel")->visible = !isPrivate();
     ui->node("inputBar")->visible = currTab != EChatType::ESystem;
     ui->node("readOnly")->visible = currTab == EChatType::ESystem;
@@ -128,11 +129,12 @@ void qoChatWnd::refresh() {
     ui->get<Dot>("newPrivate")->show(!kChatHandler->notifyChat_private.empty());
 }
 
+// A new partner may push the one to whom he is writing off the list: the line still goes to him.
 void qoChatWnd::refreshPartners() {
     if (!isPrivate()) return;
     Value partners = kChatHandler->getChatObjectList();
     Uid& current = kChatHandler->curPartner;
-    if (!partners.find("playerId", current)) current = partners[0]["playerId"].whole();
+    if (!current) current = partners[0]["playerId"].whole();
     ui->node("privateBar")->visible = partners.size() > 0;
     ui->rows("partners")->fill(partners, [&](const Layout& row, const Value& partner) {
         Uid id = partner["playerId"].whole();

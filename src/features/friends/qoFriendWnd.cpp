@@ -44,7 +44,7 @@ void qoFriendWnd::init() {
         ui->rows(list)->empty = ui->node(list + "None");
     ui->onTap("btnGiveAll", [] {
         if (kFriendHandler->canGiveTili()) WS_Friends_GiveTiliAll_Req();
-        else showBubble("没有可以赠送体力的好友");
+        else showBubble(kFriendHandler->isTiliSpent() ? "已达最大赠送次数" : "没有可以赠送体力的好友");
     });
     ui->onTap("btnGetAll", [] {
         if (kFriendHandler->canTakeTili()) WS_Friends_GetTiliAll_Req();
