@@ -242,12 +242,15 @@ TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
 }
 
 TEST_F(KingRoad, AClaimLeavesTheLevelsWhereTheyAre) {
-    walk(20);
-    auto& levels = see<Rows>("levels");
-    ASSERT_GT(levels.offset().x, 10 * levels.step);
-    levels.scrollTo({});
-    take("levels/2/btnNormal");
-    EXPECT_EQ(levels.offset().x, 0);
+    for (auto [levels, claimed] : {std::pair(20, 2), {70, 4}}) {  // the second time he stands beyond the last one
+        walk(levels);
+        auto& columns = see<Rows>("levels");
+        ASSERT_GT(columns.offset().x, 10 * columns.step);
+        columns.scrollTo({});
+        take(fmt::format("levels/{}/btnNormal", claimed));
+        EXPECT_EQ(columns.offset().x, 0);
+        tap("close");
+    }
 }
 
 TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
