@@ -319,6 +319,19 @@ TEST_F(Realm, AllThatIsGatheredIsTold) {
     EXPECT_TRUE(findNode(all, fmt::format("award{}", Kinds))->visible);
 }
 
+TEST_F(Realm, TheHarvestsPurseCoversThatOfTheMapOnEachScreen) {
+    enter();
+    showWorldFastGetResWnd(awardList({{Type::Gold, 0, 1}}));
+    pass(0.7);
+    auto placeOf = [](const char* window, const char* gold) { return findNode(shownWindow(window), gold)->toWorld({0, 0}); };
+    for (float cut : {0.f, 100.f}) {
+        stage.cut = cut;
+        Point above = placeOf("WorldFastGetRes", "money4"), below = placeOf("World", "money3");
+        EXPECT_NEAR(above.x, below.x, 1) << cut;
+        EXPECT_NEAR(above.y, below.y, 1) << cut;
+    }
+}
+
 TEST_F(Realm, TechnologyAndGodDomainsRaiseWhatMinesYield) {
     int mine = 0;
     for (auto& node : qoWorldNodeTable)
