@@ -184,7 +184,7 @@ static Answer finish(MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Va
     player.did("Bgz");
     return {{"BgzInfo", bgzInfo(player)},
             {"Result", stars},
-            {"AwardList", awardList(awards)},
+            {"AwardList", awardList(summed(awards))},
             {"BaseInfo", player.data["BaseInfo"]},
             {"GodInfo", player.show("GodInfo")}};
 });
