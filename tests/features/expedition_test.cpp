@@ -83,6 +83,22 @@ TEST_F(Tomb, ALostFightCostsAnExplorationAndLeavesTheHoleClosed) {
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}}), EErrorCode::NotEnoughCount);
 }
 
+TEST_F(Tomb, AWinThatComesAfterTheNightIsNotCalledAWrongHole) {
+    weaken();
+    beMeasured();
+    train(110, 50, 8);
+    enter();
+    tap(casket(tombHole(*player, 0)));
+    tap("btnFight");
+    fight();
+    moveClock(86400'000);
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("Yuanzheng"));
+    EXPECT_EQ(said(), "");
+    EXPECT_NE(ask(MSG_ID::WS_Mail_GetList_Req).json().find("战果不再计入"), std::string::npos);
+}
+
 TEST_F(Tomb, ItsGuardsGrowWithWhoeverComesBeyondTheirHighestLevel) {
     auto healthAgainst = [&](double might) {
         player->today("Tomb").set("Might", might);
@@ -242,12 +258,15 @@ TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
 }
 
 TEST_F(KingRoad, AClaimLeavesTheLevelsWhereTheyAre) {
-    walk(20);
-    auto& levels = see<Rows>("levels");
-    ASSERT_GT(levels.offset().x, 10 * levels.step);
-    levels.scrollTo({});
-    take("levels/2/btnNormal");
-    EXPECT_EQ(levels.offset().x, 0);
+    for (auto [levels, claimed] : {std::pair(20, 2), {70, 4}}) {  // the second time he stands beyond the last one
+        walk(levels);
+        auto& columns = see<Rows>("levels");
+        ASSERT_GT(columns.offset().x, 10 * columns.step);
+        columns.scrollTo({});
+        take(fmt::format("levels/{}/btnNormal", claimed));
+        EXPECT_EQ(columns.offset().x, 0);
+        tap("close");
+    }
 }
 
 TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {

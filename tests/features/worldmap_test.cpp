@@ -16,6 +16,7 @@
 #include "server/modes/worldmap.h"
 #include "server/people/people.h"
 #include "support/played.h"
+#include <cmath>
 #include <fmt/core.h>
 #include <map>
 #include <set>
@@ -317,6 +318,19 @@ TEST_F(Realm, AllThatIsGatheredIsTold) {
     auto* all = shownWindow("Award");
     ASSERT_TRUE(all);
     EXPECT_TRUE(findNode(all, fmt::format("award{}", Kinds))->visible);
+}
+
+TEST_F(Realm, TheHarvestsPurseCoversThatOfTheMapOnEachScreen) {
+    enter();
+    showWorldFastGetResWnd(awardList({{Type::Gold, 0, 1}}));
+    pass(0.7);
+    auto placeOf = [](const char* window, const char* gold) { return findNode(shownWindow(window), gold)->toWorld({0, 0}); };
+    for (float cut : {0.f, 100.f}) {
+        stage.cut = cut;
+        Point above = placeOf("WorldFastGetRes", "money4"), below = placeOf("World", "money3");
+        EXPECT_NEAR(above.x, below.x, 1) << cut;
+        EXPECT_NEAR(above.y, below.y, 1) << cut;
+    }
 }
 
 TEST_F(Realm, TechnologyAndGodDomainsRaiseWhatMinesYield) {
@@ -715,8 +729,10 @@ TEST_F(Realm, TheBossFallsForAllAndWhatIsNotClaimedComesByLetter) {
     for (int i = 0; i < 5; i++) seed = ask(MSG_ID::WS_WorldBoss_StartFight_Req)["BattleInfo"]["RandomSeed"];
     EXPECT_EQ(refusalOf(MSG_ID::WS_WorldBoss_StartFight_Req), EErrorCode::NotEnoughCount);
     skip(Hour);
-    Value told = ask(
-        MSG_ID::WS_WorldBoss_FightResult_Req, signedResult({{"HpPercent", 100}, {"HurtHp", 1e9}, {"RandomSeed", seed}, {"FightCount", 0}}));
+    constexpr int Blow = 60;  // more than the people have left of him
+    Value told = ask(MSG_ID::WS_WorldBoss_FightResult_Req,
+                     signedResult({{"HpPercent", Blow}, {"HurtHp", 1e9}, {"RandomSeed", seed}, {"FightCount", 0}}));
+    EXPECT_EQ(told["BossInfo"]["DeadTm"].real(), std::floor(serverTime()));
     EXPECT_EQ(told["SelfInfo"]["FightCount"].num(), 1);
     EXPECT_EQ(told["SelfInfo"]["Rank"].num(), 1);
     showWorldBoss();

@@ -204,7 +204,10 @@ void qoYuanZhengWnd::goToNextLayer() {
 }
 
 void qoYuanZhengWnd::onBalanceOverWin() {
-    if (!kYuanzhengHandler->boxWaits()) return showBubble("抱歉！您选择错误。");
+    if (!kYuanzhengHandler->boxWaits()) {
+        if (isExplored(kYuanzhengHandler->currBtnIndex)) showBubble("抱歉！您选择错误。");  // else the tomb has closed over meanwhile
+        return;
+    }
     showBubble("恭喜您！成功的摸金，快去领取您的奖品。");
     goToNextLayer();
 }

@@ -69,12 +69,7 @@ void showKingRoadLevels(const Layout& ui) {
 }
 
 void fillKingRoadLevels(const Layout& ui) {
-    if (!kKingRoadHandler->KingRoadAwardInfo) return;
-    Rows& levels = *ui.rows("levels");
-    int level = kKingRoadHandler->getKingLevel();
-    bool stands = level > 0 && level <= levels.count() && levels[level - 1].node("current")->visible;
-    levels.fill(qoKingRoadLevelTable.maxLevel(), showLevel);
-    if (!stands) scrollToKingRoadLevel(ui);  // he has risen
+    if (kKingRoadHandler->KingRoadAwardInfo) ui.rows("levels")->fill(qoKingRoadLevelTable.maxLevel(), showLevel);
 }
 
 void scrollToKingRoadLevel(const Layout& ui) {

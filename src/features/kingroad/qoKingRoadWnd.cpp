@@ -92,9 +92,10 @@ void qoKingRoadWnd::doSelectTab() {
 }
 
 void qoKingRoadWnd::showTab() {
-    int level = kKingRoadHandler->getKingLevel();
-    if (level < std::exchange(shownLevel, level)) ui->rows("levels")->scrollTo({0, 0});  // a new season has begun
+    int level = kKingRoadHandler->getKingLevel(), before = std::exchange(shownLevel, level);
     if (currTab == EKingRoadTab::Level) fillKingRoadLevels(*ui);
+    if (level > before) scrollToKingRoadLevel(*ui);
+    if (level < before) ui->rows("levels")->scrollTo({0, 0});  // a new season has begun
     refresh();
 }
 

@@ -5,10 +5,46 @@
 #include "msg_World.h"
 #include "qoWorldHandler.h"
 #include <algorithm>
+#include <cmath>
 #include <fmt/core.h>
 
 constexpr float Width = WORLD_SCENE_WIDTH, Height = WORLD_SCENE_HEIGHT, UsualZoom = 0.9f, Glide = 0.5f;
-constexpr int OuterScouting = 6;  // the level from which the rim of the land is there
+constexpr int Tiles = 24, OuterScouting = 6;  // the level from which the rim of the land is there
+
+static Box tileAt(int tile) {
+    constexpr float Side = 512;
+    float top = Height - float(tile / 6) * Side, high = std::min(Side, top);
+    return {float(tile % 6) * Side, top - high, Side, high};
+}
+// The lowest row, the column on the right, and the first tile of the third row.
+static bool isOuter(int tile) { return tile / 6 == 3 || tile % 6 == 5 || tile == 12; }
+
+static float distanceToOuter(Point from) {
+    float least = Width;
+    for (int tile = 0; tile < Tiles; tile++) {
+        if (!isOuter(tile)) continue;
+        Box box = tileAt(tile);
+        Point nearest{std::clamp(from.x, box.x, box.x + box.width), std::clamp(from.y, box.y, box.y + box.height)};
+        least = std::min(least, std::hypot(from.x - nearest.x, from.y - nearest.y));
+    }
+    return least;
+}
+
+// The fog lets some of the ground through, also where there is no land yet. So the land fades into a bare colour there.
+static Picture drawRim() {
+    constexpr int Coarse = 10;
+    constexpr float Soft = 180;
+    constexpr uint32_t Bare[] = {0x8E, 0xC6, 0xB9};  // blue first
+    Picture rim(int(Width) / Coarse, int(Height) / Coarse);
+    for (int y = 0; y < rim.height(); y++)
+        for (int x = 0; x < rim.width(); x++) {
+            float apart = distanceToOuter({(float(x) + 0.5f) * Coarse, Height - (float(y) + 0.5f) * Coarse});
+            uint32_t alpha = uint32_t(255 * std::max(1 - apart / Soft, 0.f)), pixel = alpha << 24;
+            for (int i = 0; i < 3; i++) pixel |= (Bare[i] * alpha / 255) << (8 * i);
+            rim.row(y)[x] = pixel;
+        }
+    return rim;
+}
 
 // 24 tiles, six in a row from the upper left. Those out of sight are made while nothing else is, so that
 // none holds up a finger that scrolls to it.
@@ -16,26 +52,18 @@ class qoWorldMap::Land : public Node {
 public:
     bool showsOuter = true;
     Land() {
-        for (int i = 0; i < 24; i++) tiles.push_back(Texture::of(fmt::format("ui/image/world/map/{}.jpg", i + 1)));
+        for (int i = 0; i < Tiles; i++) tiles.push_back(Texture::of(fmt::format("ui/image/world/map/{}.jpg", i + 1)));
     }
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override {
-        constexpr float Side = 512;
-        Paint bare = paint;  // the fog lets some of the ground through, also where there is no land yet
-        bare.tint = rgb(0xB9C68E, paint.tint.a);
-        for (int i = 0; i < int(tiles.size()); i++) {
-            float top = Height - float(i / 6) * Side, high = std::min(Side, top);
-            Box box{float(i % 6) * Side, top - high, Side, high};
-            if (!painter.sees(at, box)) continue;
-            if (showsOuter || !isOuter(i)) painter.picture(*tiles[i], at, box, paint);
-            else painter.fill(at, box, bare);
-        }
+        for (int i = 0; i < Tiles; i++)
+            if (painter.sees(at, tileAt(i)) && (showsOuter || !isOuter(i))) painter.picture(*tiles[i], at, tileAt(i), paint);
+        if (!showsOuter) painter.picture(*rim, at, {0, 0, Width, Height}, paint);
         auto next = std::ranges::find_if(tiles, [](auto& tile) { return !tile->place(); });
         if (next != tiles.end()) painter.soon(**next);
     }
 private:
-    // The lowest row, the column on the right, and the first tile of the third row.
-    static bool isOuter(int tile) { return tile / 6 == 3 || tile % 6 == 5 || tile == 12; }
     std::vector<Ref<Texture>> tiles;
+    const Ref<Texture> rim = Texture::of(drawRim());
 };
 
 static Kind<qoWorldMap> kind("worldmap", nullptr);

@@ -177,14 +177,14 @@ static Answer finish(MSG_ID::WS_Bgz_FightResult_Req, [](Player& player, const Va
         awards = bgzLevelAward(levelOf(raid));
         raid["LayerList"][hole - 1].set("State", 1);
         if (hole == tombHole(player, levelOf(raid) - 1)) passLayer(player, stars, awards);
-    }
+    } else if (stars) tellItCameLate(player, "摸金校尉");
     raid.remove("Hole");
     doubleDrop(player, EActDoubleDropType::Bgz, awards);
     player.gain(awards);
     player.did("Bgz");
     return {{"BgzInfo", bgzInfo(player)},
             {"Result", stars},
-            {"AwardList", awardList(awards)},
+            {"AwardList", awardList(summed(awards))},
             {"BaseInfo", player.data["BaseInfo"]},
             {"GodInfo", player.show("GodInfo")}};
 });

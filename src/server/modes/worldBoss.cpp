@@ -72,13 +72,13 @@ int Hunt::boss() const {
 }
 
 void Hunt::wound(int player, double hurt, double share) {
-    double dead = died();
+    double dead = died(), left = health();
     Value days = shared("WorldBoss");
     if (!days[day]) days.set(std::to_string(day), {{"Share", 0}, {"Hurt", Value::record()}, {"DeadTm", 0}});
     kept = days[day];
     kept["Hurt"].set(std::to_string(player), kept["Hurt"][player].real() + hurt);
     kept.set("Share", kept["Share"].real() + share);
-    kept.set("DeadTm", !dead && health() == 0 ? std::floor(serverTime()) : dead);
+    kept.set("DeadTm", !dead && share >= left ? std::floor(serverTime()) : dead);
 }
 
 std::vector<Hunter> Hunt::ranking() const {
