@@ -20,9 +20,7 @@ struct Combat : Game {
         holdClock(1000);
         reports = settlements = 0;
     }
-    ~Combat() override {
-        g_CombatSystem.finish();
-    }
+    ~Combat() override { g_CombatSystem.finish(); }
     static Value order() {
         Value record = battleInfo({{1, 1, 9e6, 9e6}}, {{1, 1, 1}});
         record.set("Sign", fightReqAckSign(record));

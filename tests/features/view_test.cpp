@@ -27,9 +27,7 @@ struct Shown : Game {
         reported = 0;
         g_GameData.set("BaseInfo", {{"PlayerId", 7}, {"Level", 30}, {"VipLevel", 5}, {"RoleName", "阿斗"}});
     }
-    ~Shown() override {
-        g_CombatSystem.finish();
-    }
+    ~Shown() override { g_CombatSystem.finish(); }
     static Value order(Value record) {
         record.set("Sign", fightReqAckSign(record));
         return {{"BattleInfo", record}};
