@@ -337,6 +337,15 @@ TEST_F(CrossWar, SeasonsLeadFromTheLadderToTheHallAndBackAndLeaveNothingOpenBelo
     EXPECT_TRUE(until([] { return !frontWindow(); })) << frontWindow()->name;
 }
 
+TEST_F(CrossWar, OpponentsWhoWereFoundGoWithTheirSeason) {
+    enter("CSWarHall");
+    tap("btnAppoint");
+    ASSERT_TRUE(until([this] { return see<Node>("choice").visible; }, 7));
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 60) * 1000);
+    load();
+    EXPECT_TRUE(until("CSWarHall")) << frontWindow()->name;
+}
+
 TEST_F(CrossWar, LeadersAreThoseOfYesterday) {
     int first = ladderHolder(1);
     sharedByAll("CrossServer")["Ladder"][0].set("Id", player->id());
