@@ -556,6 +556,16 @@ TEST_F(AtWar, WhatHeHasReachedAndNotClaimedComesByLetter) {
     EXPECT_EQ(letter["AwardList"].json(), awardList({{Money::Diamond, 0, 30}}).json());
 }
 
+TEST_F(AtWar, WhoeverLeavesHisLegionIsPaidForWhatHeHasFought) {
+    self.data.set("DKP", 300);
+    legionOf(player->id()).data.set("LeaderId", firstPerson);
+    ask(MSG_ID::WS_Legion_Quit_Req);
+    ASSERT_FALSE(legionOf(player->id()));
+    skip(FightSeconds);
+    ask(MSG_ID::WS_Mail_GetList_Req);
+    EXPECT_TRUE(letter("军团战个人奖励"));
+}
+
 // ---- The disputes and the throne
 
 TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
