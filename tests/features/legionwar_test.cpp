@@ -160,6 +160,14 @@ TEST_F(Warlord, AWarThatEndedUnknownToHimLeadsToItsResult) {
     EXPECT_EQ(see<Digits>("redScore").text, "320000");
 }
 
+TEST_F(Warlord, WhoHasSleptUntilTheNextWarFindsIt) {
+    ASSERT_EQ(warState(), ELegionWarState::Fighting);
+    moveClock(int64_t((warNow().nextSignUp() - warNow().data["ApplyStartTm"].real()) * 1000));  // his legion has taken no side in it
+    openLegionWar();
+    EXPECT_TRUE(until("LegionWarForce")) << said();
+    EXPECT_EQ(said(), "");
+}
+
 TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     open(1103);
     tap("2103/open");
