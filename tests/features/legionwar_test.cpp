@@ -517,6 +517,18 @@ TEST_F(AtWar, WhoSleepsOverTheMapWakesInTheNextWar) {
     EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
 }
 
+TEST_F(AtWar, HisPartInOneWarIsNoneInTheNext) {
+    warNow().goHome(self);
+    open(self.force());
+    tap("close");
+    skip(warNow().nextSignUp() - warNow().data["ApplyStartTm"].real());
+    openLegionWar();
+    ASSERT_TRUE(until("LegionWarForce"));
+    pass(1);
+    EXPECT_EQ(said(), "");
+    EXPECT_FALSE(kLegionWarHandler->hasResGainNotify());
+}
+
 TEST_F(AtWar, TheEndOfTheWarWaitsForAFightElsewhere) {
     open(1103);
     showChatTip({{"SenderId", firstPerson + people - 1}});
