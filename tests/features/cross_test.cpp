@@ -108,6 +108,18 @@ TEST_F(CrossWar, ALostDanRaceCostsScoreOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_CrossServer_DanRaceConfirm_Req), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(CrossWar, ADanRaceIsConfirmedOnceThoughAMatchHasComeBackMeanwhile) {
+    stand(10, 310, Phase::DanRace);
+    own().set("MatchNum", 5);
+    own().set("MatchRecoverTm", serverTime() + 60);
+    race({3, 3, 3});
+    load();
+    moveClock(65'000);
+    showCSWarHallWnd();
+    ASSERT_TRUE(until("CSResult"));
+    EXPECT_EQ(said(), "");
+}
+
 TEST_F(CrossWar, AnAbandonedBoutOfTheDanRaceIsLost) {
     constexpr auto start = MSG_ID::WS_CrossServer_DanRaceFightStart_Req;
     auto walkAway = [this] { grow(player->own("OpenFights")["CrossDanRace"], "Tm", -60); };
@@ -335,6 +347,15 @@ TEST_F(CrossWar, SeasonsLeadFromTheLadderToTheHallAndBackAndLeaveNothingOpenBelo
     ASSERT_TRUE(until("CSLadder"));
     tap("close");
     EXPECT_TRUE(until([] { return !frontWindow(); })) << frontWindow()->name;
+}
+
+TEST_F(CrossWar, OpponentsWhoWereFoundGoWithTheirSeason) {
+    enter("CSWarHall");
+    tap("btnAppoint");
+    ASSERT_TRUE(until([this] { return see<Node>("choice").visible; }, 7));
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 60) * 1000);
+    load();
+    EXPECT_TRUE(until("CSWarHall")) << frontWindow()->name;
 }
 
 TEST_F(CrossWar, LeadersAreThoseOfYesterday) {

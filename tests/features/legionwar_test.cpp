@@ -160,6 +160,14 @@ TEST_F(Warlord, AWarThatEndedUnknownToHimLeadsToItsResult) {
     EXPECT_EQ(see<Digits>("redScore").text, "320000");
 }
 
+TEST_F(Warlord, WhoHasSleptUntilTheNextWarFindsIt) {
+    ASSERT_EQ(warState(), ELegionWarState::Fighting);
+    moveClock(int64_t((warNow().nextSignUp() - warNow().data["ApplyStartTm"].real()) * 1000));  // his legion has taken no side in it
+    openLegionWar();
+    EXPECT_TRUE(until("LegionWarForce")) << said();
+    EXPECT_EQ(said(), "");
+}
+
 TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     open(1103);
     tap("2103/open");
@@ -509,6 +517,18 @@ TEST_F(AtWar, WhoSleepsOverTheMapWakesInTheNextWar) {
     EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
 }
 
+TEST_F(AtWar, HisPartInOneWarIsNoneInTheNext) {
+    warNow().goHome(self);
+    open(self.force());
+    tap("close");
+    skip(warNow().nextSignUp() - warNow().data["ApplyStartTm"].real());
+    openLegionWar();
+    ASSERT_TRUE(until("LegionWarForce"));
+    pass(1);
+    EXPECT_EQ(said(), "");
+    EXPECT_FALSE(kLegionWarHandler->hasResGainNotify());
+}
+
 TEST_F(AtWar, TheEndOfTheWarWaitsForAFightElsewhere) {
     open(1103);
     showChatTip({{"SenderId", firstPerson + people - 1}});
@@ -554,6 +574,16 @@ TEST_F(AtWar, WhatHeHasReachedAndNotClaimedComesByLetter) {
     EXPECT_FALSE(kLegionWarHandler->hasAchieveGift());
     Value letter = player->list("Mails").find("Title", "军团战成就奖励");
     EXPECT_EQ(letter["AwardList"].json(), awardList({{Money::Diamond, 0, 30}}).json());
+}
+
+TEST_F(AtWar, WhoeverLeavesHisLegionIsPaidForWhatHeHasFought) {
+    self.data.set("DKP", 300);
+    legionOf(player->id()).data.set("LeaderId", firstPerson);
+    ask(MSG_ID::WS_Legion_Quit_Req);
+    ASSERT_FALSE(legionOf(player->id()));
+    skip(FightSeconds);
+    ask(MSG_ID::WS_Mail_GetList_Req);
+    EXPECT_TRUE(letter("军团战个人奖励"));
 }
 
 // ---- The disputes and the throne

@@ -1,6 +1,7 @@
 #include "msg_CrossServer.h"
 #include "base/number.h"
 #include "client/core/events.h"
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
@@ -10,6 +11,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
 #include "qoCrossServerHandler.h"
+#include <utility>
 
 static void updateOffice(const Value& data) {
     for (auto* block : {"OfficeBaseInfo", "CrossServerBaseInfo"}) g_GameData.set(block, data[block]);
@@ -131,10 +133,13 @@ static Ack raced(MSG_ID::WS_CrossServer_DanRaceFightStart_Ack, [](const Value& a
 static Ack raceOver(MSG_ID::WS_CrossServer_DanRaceFightResult_Ack, [](const Value& ack) { settleStanding(danRaceFight, ack); });
 
 void WS_CrossServer_DanRaceConfirm_Req() {
+    if (std::exchange(kCrossServerHandler->confirming, true)) return;
     rememberStanding();
     send(MSG_ID::WS_CrossServer_DanRaceConfirm_Req);
 }
+static Mishap unconfirmed([](Mishap::Kind) { kCrossServerHandler->confirming = false; });
 static Ack confirmed(MSG_ID::WS_CrossServer_DanRaceConfirm_Ack, [](const Value& ack) {
+    kCrossServerHandler->confirming = false;
     kCrossServerHandler->showResult = qoCrossServerHandler::DanRace;
     kCrossServerHandler->resultData = ack["RetData"];
     kCrossServerHandler->updateSelfDetail(ack["RetData"]["CrossServerSelfDetail"]);

@@ -1,8 +1,10 @@
 // The search for an opponent. It ends with four to choose from, or with one and a countdown to the fight.
 #include "base/Random.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/named.h"
 #include "cross.h"
 #include "entries.h"
 #include "msg_CrossServer.h"
@@ -19,6 +21,7 @@ class qoCSMatchWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(ECSFightType type);
+    void refresh() override;
     void onSecond() override;
     bool onBack() override { return step == Countdown || qoBaseWnd::onBack(); }  // the fight has been paid for
 private:
@@ -33,6 +36,7 @@ private:
     std::optional<Layout> ui;
     Step step = Search;
     ECSFightType kind;
+    Value season;                                         // by its end
     int matchTime = 0, randomTime = 0, matchSuccess = 0;  // seconds: searched, at which the server is asked, until the fight
 };
 
@@ -57,12 +61,19 @@ void qoCSMatchWnd::enter(Step to) {
     ui->node("choice")->visible = step == Choice;
 }
 
+static Value currentSeason() { return g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"]; }
+
 void qoCSMatchWnd::present(ECSFightType type) {
     kind = type;
+    season = currentSeason();
     matchTime = 0;
     randomTime = randomInt(3, 5);
     ui->label("elapsed")->show(SprintfHHMMSSNo24(0));
     enter(Search);
+}
+
+void qoCSMatchWnd::refresh() {  // opponents are found for the season in which he looks for them
+    if (step != Countdown && season != currentSeason()) closeWithAllOverIt(*this);
 }
 
 void qoCSMatchWnd::onSecond() {

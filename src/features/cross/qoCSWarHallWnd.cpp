@@ -32,7 +32,6 @@ public:
 private:
     void follow();
     void leaveForLadder();
-    void confirmDanRace();
     void showStanding();
     void showNextGrade(const Value& standing);
     void showFights();
@@ -40,7 +39,6 @@ private:
     void showSeason() const;
 
     std::optional<Layout> ui;
-    Value confirmed;  // the detail whose dan race has been confirmed
     double appointTime = 0;
 };
 
@@ -120,7 +118,7 @@ void qoCSWarHallWnd::follow() {
     if (!isSeasonOpen() || !kCrossServerHandler->crossServerSelfDetail) return;
     Phase phase = kCrossServerHandler->phase();
     if (phase == Phase::LadderRace) return leaveForLadder();
-    if (phase == Phase::DanRaceSuccess || phase == Phase::DanRaceFail) confirmDanRace();
+    if (phase == Phase::DanRaceSuccess || phase == Phase::DanRaceFail) WS_CrossServer_DanRaceConfirm_Req();
     showPendingResult();
 }
 
@@ -132,12 +130,6 @@ void qoCSWarHallWnd::leaveForLadder() {
     showCSLadderWnd();
     showLadderUpWnd();
     if (auto* result = shownResultWnd()) result->giveWay();
-}
-
-void qoCSWarHallWnd::confirmDanRace() {
-    if (confirmed == kCrossServerHandler->crossServerSelfDetail) return;  // one answer may refresh the window twice
-    confirmed = kCrossServerHandler->crossServerSelfDetail;
-    WS_CrossServer_DanRaceConfirm_Req();
 }
 
 void qoCSWarHallWnd::showStanding() {

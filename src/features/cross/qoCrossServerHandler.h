@@ -25,6 +25,7 @@ struct qoCrossServerHandler {
     Value historyRankInfo;                                    // a past season, with its HistoryId
     Value playerList;                                         // whom he may appoint
     Value matchFightData;                                     // the fight that a search has found
+    bool confirming = false;                                  // the end of a dan race, until the answer comes
     enum Result { None, DanRace, Ladder } showResult = None;  // still to be shown,
     Value resultData;                                         // its answer
     int oldOfficeId = 0, oldLadderRank = 0;                   // and what he had before it

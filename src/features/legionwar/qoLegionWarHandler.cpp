@@ -27,7 +27,7 @@ bool qoLegionWarHandler::hasResGainNotify() const {
 }
 
 double qoLegionWarHandler::getBuffLeftTimeById(int buff) const {
-    for (Value entry : LegionWarDetail["BuffList"])
+    for (Value entry : ownPart()["BuffList"])
         if (double left = secondsUntil(entry["ExpireTm"]); entry["BuffId"].num() == buff && left > 0) return left;
     return 0;
 }
@@ -36,6 +36,7 @@ bool qoLegionWarHandler::isMarching() const { return secondsUntil(selfInfo()["Ar
 bool qoLegionWarHandler::isResting() const { return secondsUntil(selfInfo()["BackCityTm"]) > 0; }
 
 static Value currentWar() { return warBaseInfo()["FightStartTm"]; }
+Value qoLegionWarHandler::ownPart() const { return detailedIn == currentWar() ? LegionWarDetail : Value(); }
 Value qoLegionWarHandler::achievements() const { return achievedIn == currentWar() ? achieved : Value(); }
 void qoLegionWarHandler::keepAchievements(const Value& list) {
     achieved = list;
@@ -49,6 +50,7 @@ void qoLegionWarHandler::updateLegionWarBaseInfo(const Value& info) {
 void qoLegionWarHandler::updateLegionWarDetail(const Value& detail) {
     if (!detail.isRecord()) return;
     LegionWarDetail = detail;
+    detailedIn = currentWar();
     keepAchievements(detail["AchieveList"]);
 }
 

@@ -12,11 +12,11 @@ public:
     bool hasAchieveGift() const;
     bool hasResGainNotify() const;
     double getBuffLeftTimeById(int buff) const;  // 0 for one that isn't in force
-    Value selfInfo() const { return LegionWarDetail["LegionWarSelfInfo"]; }
+    Value selfInfo() const { return ownPart()["LegionWarSelfInfo"]; }
     bool isMarching() const;
     bool isResting() const;
     Value achievements() const;  // of the last war: earlier ones can't be claimed any more
-    bool isBeaten() const { return LegionWarDetail["BeBackInfo"]["PointId"].flag(); }
+    bool isBeaten() const { return ownPart()["BeBackInfo"]["PointId"].flag(); }
 
     // Each leaves what is held when it isn't given a record.
     void updateLegionWarBaseInfo(const Value& info);
@@ -40,7 +40,9 @@ public:
     bool fromGrounds = false;    // of the legion: there he goes back to
     bool firstFight = false;     // he has gone to the war since he came
 private:
+    Value ownPart() const;  // in the present war
     void keepAchievements(const Value& list);
+    Value detailedIn;            // when the war began of which LegionWarDetail tells
     Value achieved, achievedIn;  // and when that war began
 };
 extern Handler<qoLegionWarHandler> kLegionWarHandler;

@@ -21,7 +21,9 @@ void openLegionWar() {
     if (!g_Self->hasLegion()) return showBubble("未加入军团");
     if (!warBaseInfo().isRecord()) return;
     kLegionWarHandler->fromGrounds = shownWindow("LegionScene");
-    if (isWarOver()) return WS_LegionWar_ResultInfo_Req();
+    bool hasRunOut = warState() == ELegionWarState::Fighting && warTimeLeft() <= 0;  // he has yet to hear what came of it
+    if (hasRunOut) refreshLegionWar();
+    if (hasRunOut || isWarOver()) return WS_LegionWar_ResultInfo_Req();
     if (warState() != ELegionWarState::Fighting) return WS_LegionWar_ApplyList_Req();
     askLegionWarMap();
 }

@@ -431,7 +431,7 @@ War warCalendar() {
     return war;
 }
 
-static double nextEvent(const Legion&) {  // while it is fought, each look plays it up to the present
+static double nextEvent() {  // while it is fought, each look plays it up to the present
     War war{glance("LegionWar")["War"], std::floor(serverTime())};
     if (!war.data["PeopleSigned"]) return 0;
     if (war.data["Unpaid"]) return war.data["FightEndTm"].real();
@@ -439,7 +439,15 @@ static double nextEvent(const Legion&) {  // while it is fought, each look plays
     double step = war.data["Time"].real() + Step;
     return std::max(step, std::min(war.now, war.data["FightEndTm"].real()));
 }
-static LegionDue events(nextEvent, [](const Legion&) { warCalendar(); });
+static LegionDue events([](const Legion&) { return nextEvent(); }, [](const Legion&) { warCalendar(); });
+
+// Whoever has left his legion is paid for what he has fought.
+static Due veterans(
+    [](Player& player) {
+        bool gone = !glanceAtLegionOf(player) && glance("LegionWar")["War"]["Fighters"].find("PlayerId", player.id());
+        return gone ? nextEvent() : Never;
+    },
+    [](Player&) { warCalendar(); });
 
 War warNow() {
     War war = warCalendar();
