@@ -220,6 +220,15 @@ TEST_F(HeroWindows, TwoHeroesSwapWhatBothMayWear) {
     EXPECT_EQ(front(), "HeroDetail");
 }
 
+TEST_F(HeroWindows, WhoHasNothingToSwapIsTold) {
+    player->gain({Type::Hero, guojia, 1});
+    login();
+    showHeroSwapWnd(kHeroHandler->getHeroByTemplateId(guojia), kHeroHandler->getHeroByTemplateId(caocao));
+    tap("btnSwapAll");
+    EXPECT_NE(said(), "");
+    EXPECT_EQ(see<Node>("btnSwapAll").grey, Node::Yes);
+}
+
 // ---- Growing
 
 TEST_F(HeroWindows, AFingerOnAPillCountsUntilThereAreNoMore) {

@@ -6,6 +6,7 @@
 #include "rules/equip/qoEquipTables.h"
 #include "rules/expedition/qoBgzTables.h"
 #include "rules/gods/godRules.h"
+#include "rules/hero/bonds.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroTable.h"
@@ -216,6 +217,19 @@ TEST_F(Books, EveryMaterialIsGivenSomewhereAndHasAUse) {
     }
     EXPECT_EQ(neverGiven, std::set<int>());
     EXPECT_EQ(useless, std::set<int>());
+}
+
+// The bag says of every dessert that heroes like it, and a player keeps what he reads is for studying.
+TEST(Food, IsForWhatItSays) {
+    std::set<int> liked, studied;
+    for (auto& taste : qoHeroSatisfyTable) liked.insert(taste.dessertList.begin(), taste.dessertList.end());
+    for (auto& lesson : qoHeroKnowledgeTable)
+        for (auto& part : lesson.item) studied.insert(part.id);
+    for (auto& item : qoItemTable) {
+        if (item.type != EItemType::Material) continue;
+        EXPECT_EQ(item.subType == EMaterialType::Dessert, liked.contains(item.id)) << item.name;
+        EXPECT_EQ(item.description.find("学识") != std::string::npos, studied.contains(item.id)) << item.name;
+    }
 }
 
 // The window of sources calls the purple shop the normal one, and names the same places for a whole thing and for its fragments.

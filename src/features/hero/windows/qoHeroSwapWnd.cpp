@@ -39,6 +39,7 @@ private:
     void fill();
     void showHero(const std::string& side, const OwnHero& hero);
     void showSlot(const Layout& row, int slot);
+    bool canSwap(int slot) const;
 
     OwnHero heroDefault, heroSwap;
     std::optional<Layout> ui;
@@ -67,7 +68,17 @@ void qoHeroSwapWnd::refresh() {
 void qoHeroSwapWnd::fill() {
     showHero("left", heroDefault);
     showHero("right", heroSwap);
-    ui->rows("slots")->fill(EEquipType::Magic, [this](const Layout& row, int i) { showSlot(row, i + 1); });
+    bool any = false;
+    ui->rows("slots")->fill(EEquipType::Magic, [&](const Layout& row, int i) {
+        showSlot(row, i + 1);
+        any |= canSwap(i + 1);
+    });
+    ui->node("btnSwapAll")->grey = any ? AsAbove : Yes;
+}
+
+bool qoHeroSwapWnd::canSwap(int slot) const {
+    Value own = wornBy(heroDefault, slot), other = wornBy(heroSwap, slot);
+    return (own || other) && fits(own, heroSwap) && fits(other, heroDefault);
 }
 
 void qoHeroSwapWnd::showHero(const std::string& side, const OwnHero& hero) {
@@ -79,10 +90,9 @@ void qoHeroSwapWnd::showHero(const std::string& side, const OwnHero& hero) {
 }
 
 void qoHeroSwapWnd::showSlot(const Layout& row, int slot) {
-    Value own = wornBy(heroDefault, slot), other = wornBy(heroSwap, slot);
     showWorn(row, "left", heroDefault, slot);
     showWorn(row, "right", heroSwap, slot);
-    row.button("btnSwap")->enabled = (own || other) && fits(own, heroSwap) && fits(other, heroDefault);
+    row.button("btnSwap")->enabled = canSwap(slot);
     row.onTap("btnSwap", [this, slot] { WS_Hero_WearEquip_Req(slotOf(heroDefault, slot), slotOf(heroSwap, slot)); });
 }
 
