@@ -67,6 +67,21 @@ TEST_F(Tasks, AMainTaskIsPaidOnceAndMakesWayForTheNext) {
     EXPECT_EQ(frontWindow()->name, "LockTip");
 }
 
+TEST_F(Tasks, AFightValueThatHeHasReachedIsPaidAlsoWhenHeHasChangedHisLineup) {
+    player->gain({{Type::Hero, 2014, 1}, {Type::Hero, 4001, 1}, {Type::Hero, 1001, 1}});
+    reach(20);
+    auto fights = [this](std::initializer_list<int> heros) {
+        Value layout = Value::list();
+        for (int hero : heros) layout.add(hero);
+        player->hear(MSG_ID::WS_Formation_Save_Req, {{"Layout", layout}});
+        login();
+        return stateOf(g_GameData["MainTask"].find("TaskId", 400001));
+    };
+    EXPECT_EQ(fights({2014, 4001}), Task_Going);
+    EXPECT_EQ(fights({2014, 4001, 1001}), Task_Waiting);
+    EXPECT_EQ(fights({2014}), Task_Waiting);
+}
+
 TEST_F(Tasks, ADeedCompletesItsDailyTaskUnasked) {
     reach(20);
     showTaskWnd(ETaskType::Daily);

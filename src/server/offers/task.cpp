@@ -185,7 +185,7 @@ static bool isReached(Player& player, const qoMainTaskRecord& task) {
     case EMainTaskType::GameLevelNormal: return starsOf(player, task.param2, ELevelType::Normal) >= task.param3;
     case EMainTaskType::GameLevelElite: return starsOf(player, task.param2, ELevelType::Elite) >= task.param3;
     case EMainTaskType::RoleLevel: return player.level() >= task.param1;
-    case EMainTaskType::FightValue: return player.data["Formation"]["FV"].num() >= task.param1;
+    case EMainTaskType::FightValue: return player.data["Formation"]["BestFV"].num() >= task.param1;
     default: return false;
     }
 }
