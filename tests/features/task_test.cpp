@@ -197,6 +197,23 @@ TEST_F(Tasks, NoLoginIsPromisedThatCanNotBeCountedAnyMore) {
     }
 }
 
+TEST_F(Tasks, TheSevenDaysRunOutWhileTheGameIsInTheBackground) {
+    constexpr int Hour = 3600;
+    auto left = [] {
+        for (int frame = 0; frame < 2; frame++) g_Self->update(1 / 30.0);
+        return kSevenHandler->getSevenLessTime();
+    };
+    WS_ActivityOs_GetData_Req();
+    pass(0.1);
+    double before = left();
+    moveClock(3 * Hour * 1000);
+    EXPECT_NEAR(left(), before - 3 * Hour, 1);
+    moveClock(Hour * 1000);
+    WS_ActivityOs_GetData_Req();
+    pass(0.1);
+    EXPECT_NEAR(left(), before - 4 * Hour, 1);
+}
+
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
     conquer(*player, 30006, ELevelType::Normal);
     player->did("Recharge", 60);
