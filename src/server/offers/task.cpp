@@ -20,13 +20,27 @@ static void mustWait(int state) {
 
 // ---- Daily
 
-// What counts for each type of task. The first is done by being there.
+// What counts for each type of task. The first is done by being there, and some ask for a fight, not for a victory.
 static const std::map<int, std::vector<const char*>> deeds = {
-    {2, {"NormalLevel"}},     {3, {"EliteLevel"}},    {5, {"ShopBuy"}},      {6, {"BarDraw"}},
-    {7, {"ExchangeGold"}},    {8, {"ExchangeFood"}},  {9, {"EquipUpgrade"}}, {10, {"EquipDecompose"}},
-    {11, {"NightmareLevel"}}, {12, {"FriendAction"}}, {13, {"HeroXilian"}},  {14, {"Arena"}},
-    {15, {"Trial"}},          {16, {"Pata"}},         {17, {"Bgz"}},         {18, {"WorldResGain", "WorldResOccupy"}},
-    {19, {"WorldTask"}},      {20, {"LegionDonate"}}, {21, {"MineWar"}},
+    {2, {"NormalLevel"}},
+    {3, {"EliteLevel"}},
+    {5, {"ShopBuy"}},
+    {6, {"BarDraw"}},
+    {7, {"ExchangeGold"}},
+    {8, {"ExchangeFood"}},
+    {9, {"EquipUpgrade"}},
+    {10, {"EquipDecompose"}},
+    {11, {"NightmareLevel", "NightmareLost"}},
+    {12, {"FriendAction"}},
+    {13, {"HeroXilian"}},
+    {14, {"Arena"}},
+    {15, {"Trial"}},
+    {16, {"Pata"}},
+    {17, {"Bgz"}},
+    {18, {"WorldResGain", "WorldResOccupy", "WorldResLost"}},
+    {19, {"WorldTask"}},
+    {20, {"LegionDonate"}},
+    {21, {"MineWar"}},
 };
 
 static const std::vector<const qoDailyTaskRecord*>& dailyTasks() {
