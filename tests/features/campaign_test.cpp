@@ -182,6 +182,18 @@ TEST_F(Conquest, ADefeatTellsOfAChapterAsTheSnapshotDoes) {
     EXPECT_EQ(lost["ForceDetail"].json(), ask(MSG_ID::WS_GameLevel_GetData_Req)["ForceSection"][0]["ForceList"][0].json());
 }
 
+TEST_F(Conquest, ALostNightmareCountsForTheTaskThatAsksForOne) {
+    for (int mode : {Mode::Normal, Mode::Elite}) conquer(*player, 50006, mode);
+    auto count = [this] {
+        return ask(MSG_ID::WS_DailyTask_GetData_Req)["DailyTask"]["TaskList"].find("TaskType", 11)["CompleteCount"].num();
+    };
+    conquer(*player, 20009, Mode::Nightmare);
+    player->data["BaseInfo"].set("Level", 25);
+    ASSERT_EQ(count(), 0);
+    win(10006, 0, Mode::Nightmare);
+    EXPECT_EQ(count(), 1);
+}
+
 // With whom a new player has, and without a thing learnt or worn.
 TEST_F(Conquest, FriendsJoinANightmareAndRestAfterIt) {
     for (int mode : {Mode::Normal, Mode::Elite}) conquer(*player, 50006, mode);

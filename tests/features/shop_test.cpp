@@ -1,5 +1,6 @@
 #include "base/digest.h"
 #include "client/online/qoGlobalUtil.h"
+#include "client/ui/named.h"
 #include "features/city/city.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
@@ -141,6 +142,14 @@ TEST_F(Shopping, TheEmperorGrantsTwoCardsAndSellsMore) {
     }
     EXPECT_EQ(before - diamonds(), 200 + 300);
     EXPECT_EQ(see<Digits>("count").text, "2/2");
+}
+
+TEST_F(Shopping, WhoLeavesWhileACardTurnsIsToldWhatItBrought) {
+    WS_ShopKing_GetDetail_Req();
+    ASSERT_TRUE(until("ShopKing"));
+    tap("cards/1/card");
+    tap("close");
+    EXPECT_TRUE(until([] { return bool(shownWindow("Award")); }));
 }
 
 // ---- Recharge

@@ -67,6 +67,21 @@ TEST_F(Tasks, AMainTaskIsPaidOnceAndMakesWayForTheNext) {
     EXPECT_EQ(frontWindow()->name, "LockTip");
 }
 
+TEST_F(Tasks, AFightValueThatHeHasReachedIsPaidAlsoWhenHeHasChangedHisLineup) {
+    player->gain({{Type::Hero, 2014, 1}, {Type::Hero, 4001, 1}, {Type::Hero, 1001, 1}});
+    reach(20);
+    auto fights = [this](std::initializer_list<int> heros) {
+        Value layout = Value::list();
+        for (int hero : heros) layout.add(hero);
+        player->hear(MSG_ID::WS_Formation_Save_Req, {{"Layout", layout}});
+        login();
+        return stateOf(g_GameData["MainTask"].find("TaskId", 400001));
+    };
+    EXPECT_EQ(fights({2014, 4001}), Task_Going);
+    EXPECT_EQ(fights({2014, 4001, 1001}), Task_Waiting);
+    EXPECT_EQ(fights({2014}), Task_Waiting);
+}
+
 TEST_F(Tasks, ADeedCompletesItsDailyTaskUnasked) {
     reach(20);
     showTaskWnd(ETaskType::Daily);
@@ -180,6 +195,23 @@ TEST_F(Tasks, NoLoginIsPromisedThatCanNotBeCountedAnyMore) {
         showSevenPopWnd();
         EXPECT_EQ(see<Label>("note").text, note) << logins << " " << daysLeft;
     }
+}
+
+TEST_F(Tasks, TheSevenDaysRunOutWhileTheGameIsInTheBackground) {
+    constexpr int Hour = 3600;
+    auto left = [] {
+        for (int frame = 0; frame < 2; frame++) g_Self->update(1 / 30.0);
+        return kSevenHandler->getSevenLessTime();
+    };
+    WS_ActivityOs_GetData_Req();
+    pass(0.1);
+    double before = left();
+    moveClock(3 * Hour * 1000);
+    EXPECT_NEAR(left(), before - 3 * Hour, 1);
+    moveClock(Hour * 1000);
+    WS_ActivityOs_GetData_Req();
+    pass(0.1);
+    EXPECT_NEAR(left(), before - 4 * Hour, 1);
 }
 
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {

@@ -20,13 +20,16 @@ public:
     void init() override;
     void refresh() override;
     bool isPerforming() const override;  // a card is being turned
+    void onHide() override { tellPrizes(untold.size()); }
 private:
     void showCount();
     void refreshGetAward();
+    void tellPrizes(size_t most);
     Ref<Rows> cards;
     Ref<Node> more;
     Ref<Digits> count;
     Ref<Label> title;
+    std::vector<Award> untold;  // of the cards that are being turned
 };
 
 static Value kingInfo() { return g_GameData["ShopKingInfo"]; }
@@ -114,5 +117,13 @@ void qoShopKingWnd::refreshGetAward() {
         .then([this, place, prize] { showPrize((*cards)[place - 1], prize); })
         .stretchTo(1, 1, 0.5f)
         .ease(Out)
-        .then([prize] { showAwardWnd({prize}); });
+        .then([this] { tellPrizes(1); });
+    untold.push_back(prize);
+}
+
+void qoShopKingWnd::tellPrizes(size_t most) {
+    auto told = untold.begin() + ptrdiff_t(std::min(most, untold.size()));
+    if (told == untold.begin()) return;
+    showAwardWnd({untold.begin(), told});
+    untold.erase(untold.begin(), told);
 }

@@ -1,14 +1,20 @@
 #include "qoSevenHandler.h"
+#include "base/clock.h"
 #include "client/player/qoSelf.h"
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 static Value event() { return g_GameData["ActivityOs"]; }
 
-void qoSevenHandler::onFrameUpdate(double seconds) {
-    if (Value base = event()["OsBaseInfo"]; base.isRecord()) base.set("LeftTm", std::max(getSevenLessTime() - seconds, 0.0));
+// By the clock, since no frames come while the game is in the background. What has just been told is counted from now on.
+void qoSevenHandler::onFrameUpdate(double) {
+    int64_t now = millisecondNow();
+    double passed = double(now - std::exchange(counted, now)) / 1000;
+    if (Value base = event()["OsBaseInfo"]; base.isRecord() && getSevenLessTime() == left) base.set("LeftTm", std::max(left - passed, 0.0));
+    left = getSevenLessTime();
 }
 
 bool qoSevenHandler::getSevenVisible() const { return event().size() > 0; }

@@ -3,9 +3,11 @@
 #include "base/Value.h"
 #include "client/player/Handler.h"
 #include "rules/common/enums.h"
+#include <cstdint>
 
-struct qoSevenHandler {
-    void onFrameUpdate(double seconds);  // counts its time down
+class qoSevenHandler {
+public:
+    void onFrameUpdate(double);  // counts its time down
     bool getSevenVisible() const;
     double getSevenLessTime() const;          // seconds left
     int getLoginsToCome() const;              // days that can still be counted, one each morning
@@ -14,5 +16,8 @@ struct qoSevenHandler {
     bool hasSevenGift() const;
 
     int lastTemplateId = 0;  // the hero in the award that was asked for
+private:
+    int64_t counted = 0;  // by the clock, until when
+    double left = 0;      // after that
 };
 inline Handler<qoSevenHandler> kSevenHandler;

@@ -326,7 +326,10 @@ static Answer result(MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, co
         countFights(player, stage, 1);
         exp = takeExp(player, stage, 1);
         spoils = takeSpoils(player, stage);
-    } else besiege(player, stage);
+    } else {
+        besiege(player, stage);
+        if (stage.mode == ELevelType::Nightmare) player.did("NightmareLost");
+    }
     Value told = resultOf(player, stage);
     told.set("Result", stars);
     told.set("RoleExp", exp);

@@ -356,10 +356,10 @@ static Answer attack(MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, cons
 static Answer attacked(MSG_ID::WS_WorldRes_FightResult_Req, [](Player& player, const Value& ask) -> Value {
     int stars = worldFightResult(player, ask, realmOf(player)["ViewNodeList"]), node = idOf(ask);
     Value told = {{"NodeId", node}, {"Result", stars}, {"GodInfo", player.show("GodInfo")}, {"AwardList", Value::list()}};
+    player.did(stars ? "WorldResOccupy" : "WorldResLost");
     if (!stars) return told;
     Award spoils = qoWorldNodeTable[node].hourly();
     player.gain(spoils);
-    player.did("WorldResOccupy");
     told.set("AwardList", awardList({spoils}));
     told.set("WorldHoldNode", occupy(player, node));
     return told;

@@ -20,13 +20,27 @@ static void mustWait(int state) {
 
 // ---- Daily
 
-// What counts for each type of task. The first is done by being there.
+// What counts for each type of task. The first is done by being there, and some ask for a fight, not for a victory.
 static const std::map<int, std::vector<const char*>> deeds = {
-    {2, {"NormalLevel"}},     {3, {"EliteLevel"}},    {5, {"ShopBuy"}},      {6, {"BarDraw"}},
-    {7, {"ExchangeGold"}},    {8, {"ExchangeFood"}},  {9, {"EquipUpgrade"}}, {10, {"EquipDecompose"}},
-    {11, {"NightmareLevel"}}, {12, {"FriendAction"}}, {13, {"HeroXilian"}},  {14, {"Arena"}},
-    {15, {"Trial"}},          {16, {"Pata"}},         {17, {"Bgz"}},         {18, {"WorldResGain", "WorldResOccupy"}},
-    {19, {"WorldTask"}},      {20, {"LegionDonate"}}, {21, {"MineWar"}},
+    {2, {"NormalLevel"}},
+    {3, {"EliteLevel"}},
+    {5, {"ShopBuy"}},
+    {6, {"BarDraw"}},
+    {7, {"ExchangeGold"}},
+    {8, {"ExchangeFood"}},
+    {9, {"EquipUpgrade"}},
+    {10, {"EquipDecompose"}},
+    {11, {"NightmareLevel", "NightmareLost"}},
+    {12, {"FriendAction"}},
+    {13, {"HeroXilian"}},
+    {14, {"Arena"}},
+    {15, {"Trial"}},
+    {16, {"Pata"}},
+    {17, {"Bgz"}},
+    {18, {"WorldResGain", "WorldResOccupy", "WorldResLost"}},
+    {19, {"WorldTask"}},
+    {20, {"LegionDonate"}},
+    {21, {"MineWar"}},
 };
 
 static const std::vector<const qoDailyTaskRecord*>& dailyTasks() {
@@ -185,7 +199,7 @@ static bool isReached(Player& player, const qoMainTaskRecord& task) {
     case EMainTaskType::GameLevelNormal: return starsOf(player, task.param2, ELevelType::Normal) >= task.param3;
     case EMainTaskType::GameLevelElite: return starsOf(player, task.param2, ELevelType::Elite) >= task.param3;
     case EMainTaskType::RoleLevel: return player.level() >= task.param1;
-    case EMainTaskType::FightValue: return player.data["Formation"]["FV"].num() >= task.param1;
+    case EMainTaskType::FightValue: return player.data["Formation"]["BestFV"].num() >= task.param1;
     default: return false;
     }
 }
