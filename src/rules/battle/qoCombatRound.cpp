@@ -169,7 +169,9 @@ bool qoCombatRound::isTimeOver() const {
     bool all = countsAllWaves(battle);
     if (!all && !battle.getCombatPlayer(Left).isLastSection() && !battle.getCombatPlayer(Right).isLastSection()) return false;
     if (int round = all ? accumRound : curRound; round != maxRound) return round > maxRound;
-    return (all && battle.getCombatPlayer(Right).isAllRealDied()) || (curRoundIsOver() && !anyActs());
+    if (all && battle.getCombatPlayer(Right).isAllRealDied()) return true;
+    // However long a side takes to fall, its next wave still comes.
+    return curRoundIsOver() && !anyActs() && !hasSideFallen(battle);
 }
 
 qoHero* qoCombatRound::guessNextAttackHero(ForceType side) const {
