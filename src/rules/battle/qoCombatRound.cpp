@@ -65,6 +65,7 @@ void qoCombatRound::update() {
     if (curRoundIsOver() && curRound <= maxRound) {
         bool isLast = (countsAllWaves(battle) ? accumRound : curRound) == maxRound;
         if (isLast && (anyActs() || battle.effects.flying())) countTime();  // the end, or the next wave, would cut it off
+        else if (hasSideFallen(battle)) return;                             // no round follows, and nobody talks of one
         else if (!battle.view->talk(battle.getCombatPlayer(Right).curSection, curRound + 1)) nextRound();
         else battle.pause(true);
     } else updateCurrRound();
