@@ -65,6 +65,7 @@ void qoCombatRound::update() {
     if (curRoundIsOver() && curRound <= maxRound) {
         bool isLast = (countsAllWaves(battle) ? accumRound : curRound) == maxRound;
         if (isLast && (anyActs() || battle.effects.flying())) countTime();  // the end, or the next wave, would cut it off
+        else if (hasSideFallen(battle)) return;                             // no round follows, and nobody talks of one
         else if (!battle.view->talk(battle.getCombatPlayer(Right).curSection, curRound + 1)) nextRound();
         else battle.pause(true);
     } else updateCurrRound();
@@ -169,7 +170,9 @@ bool qoCombatRound::isTimeOver() const {
     bool all = countsAllWaves(battle);
     if (!all && !battle.getCombatPlayer(Left).isLastSection() && !battle.getCombatPlayer(Right).isLastSection()) return false;
     if (int round = all ? accumRound : curRound; round != maxRound) return round > maxRound;
-    return (all && battle.getCombatPlayer(Right).isAllRealDied()) || (curRoundIsOver() && !anyActs());
+    if (all && battle.getCombatPlayer(Right).isAllRealDied()) return true;
+    // However long a side takes to fall, its next wave still comes.
+    return curRoundIsOver() && !anyActs() && !hasSideFallen(battle);
 }
 
 qoHero* qoCombatRound::guessNextAttackHero(ForceType side) const {

@@ -149,16 +149,17 @@ void qoBalanceWinWnd::refreshPlayer() {
     fill(need > 0 ? base["Exp"].real() / need : 1, gained > 0 ? 1 : 0.01f);
 }
 
-// The player's own, also where they have fallen and his friends have won the nightmare.
+// The player's own, also where friends have won the nightmare after them.
 static std::vector<HeroFight> heroesWhoLearn(const qoCombat& battle) {
     ForceType me = battle.getMyForceType();
-    auto& side = battle.getCombatPlayer(me);
-    if (battle.start.level != ELevelType::Nightmare || side.curSection == 1)
+    if (battle.start.level != ELevelType::Nightmare || battle.getCombatPlayer(me).curSection == 1)
         return battle.result.heros[me == ForceType::Left ? 0 : 1];  // he may watch how he has defended himself
-    std::vector<HeroFight> fallen;
-    for (Value hero : side.battleFormation[0]["HeroList"])
-        fallen.push_back({.templateId = hero["HeroBaseInfo"]["TemplateId"].num(), .died = true});
-    return fallen;
+    std::vector<HeroFight> first;
+    for (auto& hero : battle.allHeros) {  // which begins with the first wave of the left side
+        if (hero->forceType != me) break;
+        first.push_back({.templateId = hero->templateId, .died = hero->isDie()});  // he may only have run out of rounds
+    }
+    return first;
 }
 
 // The first hero stands on the right, as in the fight.
