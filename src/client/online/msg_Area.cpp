@@ -62,10 +62,11 @@ static void refused(const Value& msg) { showBubble("登录服务器返回错误:
 
 // Accounts that share a device play on servers of their own. The first one keeps what was chosen before its login.
 static void findLastServer(const std::string& account) {
-    const std::string last = "lastServerId", owner = "lastServerOf", before = qoGameCore::getConfigValue(owner);
-    if (before == account) return;
+    const std::string last = "lastServerId", owner = "lastServerOf";
+    std::string before = qoGameCore::getConfigValue(owner);
+    if (before.empty()) before = g_Login.accountId.text();  // earlier versions didn't note him
     qoGameCore::setConfigValue(owner, account);
-    if (before.empty()) return;
+    if (before.empty() || before == account) return;
     qoGameCore::setConfigValue(last + "_" + before, qoGameCore::getConfigValue(last));
     qoGameCore::setConfigValue(last, qoGameCore::getConfigValue(last + "_" + account));
     g_Login.lastServerId = g_Login.selectServerId = toInt(numberOf(qoGameCore::getConfigValue(last)));
