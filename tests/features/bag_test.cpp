@@ -303,6 +303,26 @@ TEST_F(Bag, NoMoreIsChosenThanIsLeftMeanwhile) {
     EXPECT_EQ(said(), "该商品已售罄");
 }
 
+TEST_F(Bag, AnExchangeWhoseAnswerWasLostIsNotOfferedAgain) {
+    int left = 5;
+    showItemBatchWnd(EBatchType::E_JIZI, {{"Index", 1}}, [&] { return left; });
+    tap("confirm");
+    tap("exchange");
+    answerNothing();
+    left = 4;  // as the new line tells
+    pass(1.5);
+    EXPECT_FALSE(shownWindow("ItemBatchConfirm"));
+}
+
+TEST_F(Bag, AHeroWithAllStarsNeedsNoFragments) {
+    g_GameData.set("HeroFragList", Value::parse(R"([{"TemplateId":4001,"Count":50}])"));
+    for (auto [star, text] : {std::pair(7, "碎片:50/500"), {8, "碎片:50"}}) {
+        g_GameData.set("HeroList", Value::list({{{"HeroBaseInfo", {{"TemplateId", 4001}, {"Star", star}}}}}));
+        showHeroGetWay(4001);
+        EXPECT_EQ(see<Label>("frags").text, text);
+    }
+}
+
 TEST_F(Bag, CountsOnWhileAFingerRests) {
     int picked = 0;
     Ref<Node> owner = make<Node>();

@@ -3,6 +3,7 @@
 #include "features/equip/qoEquipFragHandler.h"
 #include "rules/equip/qoEquipTables.h"
 #include "support/game.h"
+#include "support/server.h"
 
 TEST(EquipTables, TemperingFillsLevelsUpToTheCap) {
     auto after = [](int level, int held, int added, int cap) {
@@ -92,6 +93,14 @@ TEST_F(Smithy, KnowsWhatCanBeDone) {
     EXPECT_FALSE(kBagEquipHandler->getEquipCanCuilian(suit));
     owns(2021201, 1);
     EXPECT_TRUE(kBagEquipHandler->getEquipCanCuilian(suit));
+}
+
+TEST_F(Served, APieceIsWorthWhatItsTipHasPromised) {
+    for (int id : {1010100, 1031063, 1402006, 1802003}) {
+        player->gain({ECommonAwardType::Item, id, 1});
+        Value pieces = player->data["BagEquipList"];
+        EXPECT_EQ(kBagEquipHandler->getFvBagEquip(id), pieces[pieces.size() - 1]["FV"].num()) << id;
+    }
 }
 
 TEST_F(Smithy, TellsAttributes) {

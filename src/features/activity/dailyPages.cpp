@@ -42,8 +42,7 @@ private:
         ui.label("name")->color(qoColor::getItemColor(grade.color));
         ui.image("heroType")->show(qoIconHelper::getHeroTypeIconPath(hero.heroType));
         ui.image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", hero.rarity));
-        ui.digits("frags")->show(
-            fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero.id), kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag));
+        ui.digits("frags")->show(kHeroFragHandler->getProgress(hero.id));
     }
     static bool isToday(int day) { return day - 1 == record()["SignCount"].num() && record()["SignToday"].num() != 1; }
     static void showDay(const Layout& cell, const Value& entry) {

@@ -53,8 +53,7 @@ void qoGetWayNewHeroWnd::present(const qoHeroRecord& shown, const Award& needed)
 }
 
 void qoGetWayNewHeroWnd::refresh() {
-    int held = kHeroFragHandler->getHeroFragCount(hero), needed = kHeroFragHandler->getHeroComposeNeeds(hero).needFrag;
-    frags->show("碎片:" + std::to_string(held) + "/" + std::to_string(needed));
+    frags->show("碎片:" + kHeroFragHandler->getProgress(hero));
     showWays(*ways, kGetWayHandler->getWays(hero), wanted, *this);
 }
 

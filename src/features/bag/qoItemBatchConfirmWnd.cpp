@@ -7,18 +7,20 @@
 #include "features/items/qoItem.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include <utility>
 
 class qoItemBatchConfirmWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override {
-        if (most && most() < times) hide();
+        if (int now = most ? most() : left; now < std::exchange(left, now)) hide();  // it is done, or can't be any more
     }
     void present(EBatchType type, const Value& entry, Uid actId, int count, const Function<int()>& most);
 private:
     Ref<Label> about, count;
     std::vector<Ref<Node>> awards;
     int batchType = EBatchType::E_JIZI, times = 1;
+    int left = 0;  // how often he could do it when it was last shown
     Uid actId = 0;
     Value data;
     Function<int()> most;
@@ -47,6 +49,7 @@ void qoItemBatchConfirmWnd::init() {
 
 void qoItemBatchConfirmWnd::present(EBatchType type, const Value& entry, Uid act, int number, const Function<int()>& mostNow) {
     most = mostNow;
+    left = most ? most() : 0;
     batchType = type;
     data = entry;
     actId = act;

@@ -61,13 +61,15 @@ Value qoBagEquipHandler::getItemFromHeroBagByItemId(const Value& id) const {
 
 int qoBagEquipHandler::getFvBagEquip(int id) const {
     auto& item = qoItemTable[id];
-    if (item.type == EItemType::Gem) return item.fv;
-    double sum = 0;
-    for (auto* list : {&item.mainAttrList, &item.subAttrList})
-        for (auto& attr : *list)
-            if (item.type == EItemType::Equip && attr.addition == EAttrAdditionType::Fixed)
-                sum += qoFvAttrTable[attr.type].value * attr.value;
-    return int(sum);
+    if (item.type != EItemType::Equip) return item.type == EItemType::Gem ? item.fv : 0;
+    auto* grade = qoEquipQualityUpgradeTable.find(item.qualityUpgradeId, item.quality);
+    auto worth = [](const std::vector<ItemAttr>& attrs) {
+        double sum = 0;
+        for (auto& attr : attrs)
+            if (attr.addition == EAttrAdditionType::Fixed) sum += qoFvAttrTable[attr.type].value * attr.value;
+        return sum;
+    };
+    return int(worth(item.mainAttrList) * (grade ? grade->attrPhase : 1) + worth(item.subAttrList));
 }
 
 std::vector<std::string> qoBagEquipHandler::getBagEquipMainList(const Value& equip) const {

@@ -15,7 +15,7 @@ public:
     std::vector<Value> getBagEquipByPos(EEquipType slot, EHeroType wearer) const;  // the best first
     Value getItemFromHeroBagByItemId(const Value& equipId) const;                  // also from heroes
 
-    int getFvBagEquip(int itemId) const;                                     // of a piece or a gem that nobody has yet
+    int getFvBagEquip(int itemId) const;                                     // of a piece or a gem that nobody has yet, as it comes
     std::vector<std::string> getBagEquipMainList(const Value& equip) const;  // a line an attribute
     std::string getBagEquipMain(const Value& equip) const;                   // the main ones in one line, as level and stars make them
 

@@ -23,6 +23,12 @@ qoHeroFragHandler::Needs qoHeroFragHandler::getHeroComposeNeeds(int id) const {
     return {star, int(qoHeroTable.getHeroStarUpNeedFrag(id, star))};
 }
 
+std::string qoHeroFragHandler::getProgress(int id) const {
+    std::string held = std::to_string(getHeroFragCount(id));
+    bool full = kHeroHandler->getHeroByTemplateId(id)["HeroBaseInfo"]["Star"].num() >= qoHeroTable[id].startMax;
+    return full ? held : held + "/" + std::to_string(getHeroComposeNeeds(id).needFrag);
+}
+
 std::vector<Value> qoHeroFragHandler::getSortedHeroFragsByType() const {
     auto shown = qoHeroTable.getNeedShowList();
     std::vector<Value> list;

@@ -2,6 +2,7 @@
 #pragma once
 #include "base/Value.h"
 #include "client/player/Handler.h"
+#include <string>
 #include <vector>
 
 class qoHeroFragHandler {
@@ -11,6 +12,7 @@ public:
     };
     int getHeroFragCount(int hero) const;
     Needs getHeroComposeNeeds(int hero) const;
+    std::string getProgress(int hero) const;              // "26/250", or only what he has when no star is left
     std::vector<Value> getSortedHeroFragsByType() const;  // of heroes whom the player hasn't got, the nearest first
     bool getHeroCanStarUp(int hero) const;
     bool getHeroCanTemple(int room = 0) const;  // 0: any room

@@ -32,9 +32,7 @@ void FeaturedHero::refresh() const {
     ui.label("name")->color(mix(qoColor::getItemColor(name.color), FONT_COLOR_WHITE, 0.5f));  // it stands on ink
     ui.image("type")->show(qoIconHelper::getHeroTypeIconPath(hero->heroType));
     ui.image("rarity")->show(fmt::format("image/herodetail/herodetail_rarity{}.png", hero->rarity));
-    ui.digits("fragments")
-        ->show(
-            fmt::format("{}/{}", kHeroFragHandler->getHeroFragCount(hero->id), kHeroFragHandler->getHeroComposeNeeds(hero->id).needFrag));
+    ui.digits("fragments")->show(kHeroFragHandler->getProgress(hero->id));
     ui.get<qoHeroAvatar>("avatar")->refresh(hero->id);
 }
 static Kind<FeaturedHero> featured("featuredhero", nullptr);
