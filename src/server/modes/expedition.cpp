@@ -202,7 +202,7 @@ static std::vector<Award> emptyBox(Player& player) {  // of the layer that he ha
 }
 static void openBox(Player& player) { player.gain(emptyBox(player)); }
 
-static Owed unopened("探索古墓", [](Player& player) {
+static Owed unopened("摸金校尉", [](Player& player) {
     Value raid = raidOf(player);
     std::vector<Award> left;
     if (raid["State"].flag()) left = emptyBox(player);
