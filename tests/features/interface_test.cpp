@@ -55,7 +55,7 @@ TEST_F(Interface, EveryItemsTipFitsTheScreenBesideTheFinger) {
 TEST_F(Interface, FragmentsTellWhatTheyAreGoodFor) {
     showAwardTip(ECommonAwardType::HeroFrag, 1001);
     EXPECT_TRUE(tipText().ends_with("个碎片可以合成角色" + qoHeroTable[1001].name)) << tipText();
-    for (auto& [star, use] : {std::pair(7, "升星"), {8, "炼化"}}) {
+    for (auto& [star, use] : {std::pair(7, "升星"), {8, "熔炼"}}) {
         g_GameData.set("HeroList", Value::list({Value{{"HeroBaseInfo", {{"TemplateId", 1001}, {"Star", star}}}}}));
         showAwardTip(ECommonAwardType::HeroFrag, 1001);
         EXPECT_NE(tipText().find(use), std::string::npos) << tipText();

@@ -91,7 +91,10 @@ void qoCSWarHallWnd::init() {
     });
     askAnew([] { return untilSeason() <= 0; }, WS_CrossServer_GetData_Req);
     on(Event_Update_CrossServerDetail, [this] {
-        if (isShow()) follow();
+        if (!isShow()) return;
+        bool leads = isSeasonOpen() && kCrossServerHandler->phase() == Phase::LadderRace;
+        if (covered && leads) hide();  // he is elsewhere, as with his line-up or in a fight, and is left there
+        else follow();
     });
     on(Event_CSFightStart_Ack, [this] { hide(); });
     on(Event_CSCombatStart_Ack, [this] { appointTime = kTimeHandler->getServerTime() + appointPause; });
