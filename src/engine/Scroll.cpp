@@ -54,7 +54,7 @@ void Scroll::settle() {
 void Scroll::scrollTo(Point to, float seconds) {
     speed = {};
     content->stop();
-    to = within(to);
+    aim = to = within(to);
     if (seconds <= 0) return move(to);
     content->run()
         .glide(
@@ -64,6 +64,8 @@ void Scroll::scrollTo(Point to, float seconds) {
             seconds)
         .ease(Out);
 }
+
+Point Scroll::goal() const { return content->running() ? aim : offset(); }
 
 bool Scroll::press(const Touch& touch) {
     if (!movable || !has(touch.at)) return false;

@@ -11,6 +11,7 @@ public:
 
     Point offset() const;                            // how far it has been moved from its beginning: right and up
     void scrollTo(Point offset, float seconds = 0);  // held within its ends
+    Point goal() const;                              // where it glides to, or stands
     void settle();                                   // its size may have changed: a short one stands at the beginning
     Point least() const;                             // the offset at its beginning: below 0 where the screen cuts it off
     Point most() const;                              // and at its end
@@ -34,6 +35,6 @@ private:
 
     float whole = 0, narrowed = 0;   // widths, when it stands between the sides
     std::array<float, 4> settled{};  // its sizes and its content's, when it last did
-    Point speed, pulled;
+    Point speed, pulled, aim;
     bool held = false;
 };

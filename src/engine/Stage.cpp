@@ -126,7 +126,7 @@ void Stage::wheel(Point at, float up) {
     bool stopped = false;
     Scroll* list = locked() ? nullptr : listAt(*root, at, stopped);
     if (!list) return;
-    Point to = list->offset();
+    Point to = list->goal();
     (list->most().y > 0 ? to.y : to.x) -= up * Notch;
     trap("wheel", [&] { list->scrollTo(to, std::abs(up) < 1 ? 0 : Glide); });
 }

@@ -186,6 +186,10 @@ TEST_F(Touching, TheWheelMovesTheListUnderItAndTapsNothing) {
         EXPECT_GT(wide->offset().x, before.x);
     }
     EXPECT_EQ(told, "");
+    float from = high->offset().y;
+    for (int notch = 0; notch < 3; notch++, stage.update(0.016f)) stage.wheel({300, 400}, -1);
+    for (int i = 0; i < 60; i++) stage.update(0.016f);
+    EXPECT_NEAR(high->offset().y, from + 360, 1);  // a quick turn loses none
 
     auto window = make<Node>(1480.f, 720.f);
     window->modal = true;
