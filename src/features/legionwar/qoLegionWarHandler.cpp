@@ -22,8 +22,8 @@ double qoLegionWarHandler::getTimeLeftByState(State state) const {
 bool qoLegionWarHandler::hasAchieveGift() const { return bool(achievements().find("State", EWarAchieveState::Reached)); }
 
 bool qoLegionWarHandler::hasResGainNotify() const {
-    bool fights = warState() == State::Fighting && warBaseInfo()["ApplyForceId"].flag();  // else the detail is an earlier war's
-    if (warBaseInfo() && !fights) return false;
+    if (warBaseInfo() && warState() != State::Fighting) return false;
+    if (Value side = warBaseInfo()["ApplyForceId"]; side && !side.flag()) return false;  // he takes no part: the detail is an earlier war's
     return selfInfo()["ResGainNum"].num() > 0 && secondsUntil(selfInfo()["ResGainNextTm"]) <= 0;
 }
 
