@@ -130,6 +130,12 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     EXPECT_FALSE(g_Scene->top());
 
     showLegionNoWnd();
+    tap("tab2");
+    write("newName", "蜀汉");
+    tap("pickBadge");
+    tap("badges/2/pick");
+    enter("create", "LegionJoinCdClear");  // also before he founds his own
+    tap("close");
     tap("tab3");
     write("sought", "江东");
     tap("search");

@@ -136,6 +136,8 @@ TEST_F(Warlord, AnyHourOfTheDayFindsTheSignUpOpenWithinAWeek) {
 }
 
 TEST_F(Warlord, ALegionThatHasNotSignedUpLooksOn) {
+    WS_LegionWar_GetDetail_Req();  // it fought in the last war
+    pass(0.1);
     skip(warNow().nextSignUp() + SignUpSeconds + MusterSeconds - serverTime());
     login();
     openLegionWar();
@@ -150,6 +152,8 @@ TEST_F(Warlord, ALegionThatHasNotSignedUpLooksOn) {
     skip(11);
     EXPECT_EQ(count(MSG_ID::WS_LegionWar_MapInfo_Req), 2);
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_GetDetail_Req), WarError::NotSigned);
+    kLegionWarHandler->firstFight = true;
+    EXPECT_FALSE(kLegionHandler->hasNotifyLegionWar());  // what could be gathered in the last war calls nobody
 }
 
 TEST_F(Warlord, AWarThatEndedUnknownToHimLeadsToItsResult) {
@@ -627,6 +631,7 @@ TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {
     EXPECT_EQ(said(), "新加入的成员48小时才可参加战斗");
     EXPECT_EQ(refused(MSG_ID::WS_ForKing_FightStart_Req), WarError::Newcomer);
     EXPECT_EQ(disputeBaseInfo()["AttackNum"].num(), 0);  // which would light a red point that nothing clears
+    EXPECT_EQ(timesLeft(forKingBaseInfo(), "AttackNum", "AttackNumMax"), 0);
     skip(100);
     askLegionDispute();
     pass(0.3);

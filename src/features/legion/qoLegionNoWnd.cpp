@@ -143,5 +143,5 @@ void qoLegionNoWnd::onCreate() {
         return;
     }
     if (selHeadId <= 0) return showBubble("请选择军团徽章");
-    WS_Legion_Create_Req(name, selHeadId);
+    if (mayJoin()) WS_Legion_Create_Req(name, selHeadId);
 }

@@ -337,8 +337,10 @@ static int pursuitPrice(int bought) { return 50 * (bought + 1); }
 
 static Value forKingInfo(Player& player) {
     Value info = period(Settling), own = player.today("ForKing");
-    info.set("AttackNum", own["Fights"].num());
-    info.set("AttackNumMax", PursuitsADay + own["Bought"].num());
+    Legion legion = legionOf(player.id());
+    int most = PursuitsADay + own["Bought"].num();
+    info.set("AttackNum", legion && isNewcomer(legion, player) ? most : own["Fights"].num());  // what is left lights a red point
+    info.set("AttackNumMax", most);
     info.set("BuyNum", own["Bought"].num());
     info.set("BuyMax", MostBought);
     info.set("BuyCost", pursuitPrice(own["Bought"].num()));
