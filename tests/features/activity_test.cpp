@@ -89,6 +89,18 @@ TEST_F(Game, AMealIsOpenStrictlyBetweenItsHours) {
     }
 }
 
+TEST_F(Game, AnAnswerThatIsTakenIsNoLongerChosenEvenIfTheSameQuestionComesAgain) {
+    Value quiz{{"SubjectIndex", 1}, {"UniqueIndex", 1}, {"SubjectCount", QUIZ_LENGTH}};
+    g_GameData.set("ActivityAct", {{"CrazyAnswer", quiz}});
+    showActivityWnd(Tab::Answer);
+    tap("answers/1/choose");
+    tap("btnSure");
+    answer(MSG_ID::WS_ActivityAct_CrazyAnswerCommit_Ack, {{"ActCrazyAnswer", quiz}});
+    tap("btnSure");
+    EXPECT_EQ(said(), "请选择");
+    EXPECT_FALSE(see<Node>("answers/1/chosen").visible);
+}
+
 TEST_F(Feasting, HeSignsInOnceADayAndAVipGetsSomeDaysDoubled) {
     open(Tab::Sign);
     int gold = owned(Type::Gold);

@@ -646,6 +646,18 @@ TEST_F(Festival, TheCofferOpensToItsCipherOnly) {
     EXPECT_EQ(see<Button>("check").title->text, "已开启");
 }
 
+TEST_F(Festival, TwoQuickTapsOnTheCofferAreOneTry) {
+    open("CipherBox");
+    Value today = running(*player, "CipherBox").at(0).today;
+    today.set("Cipher", Value::list({5, 2, 1, 1}));
+    tap("check");
+    tap("check");
+    EXPECT_EQ(today["Tries"].num(), 1);
+    tap("wheel1/up");
+    tap("check");
+    EXPECT_EQ(today["Tries"].num(), 2);
+}
+
 TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
     player->gain({Type::Item, Ticket, 10});
     open("ScratchCard");

@@ -161,6 +161,7 @@ private:
     }
 
     int currAnswer = 0, asked = 0;  // what is picked, from 1, and for which question
+    Ear taken{Event_CrazyAnswerCommit_Ack, [this] { currAnswer = 0; }};
 };
 
 class qoActivityWnd_Upgrade : public Page {

@@ -29,6 +29,7 @@ private:
     void turn(int wheel, int by);
     void onCheck();
     int code[4] = {1, 1, 1, 1};
+    int64_t lastTry = 0;  // of this code
 };
 PageKind<CipherBoxPage> cipherBoxPage{"CipherBox"};
 
@@ -47,6 +48,7 @@ CipherBoxPage::CipherBoxPage(const GmTab& tab) : GmPage("xkbi/gmactivity_cipherb
 void CipherBoxPage::turn(int wheel, int by) {
     constexpr int items[Symbols] = {2020606, 2060607, 2070608, 2030609, 2040610};
     code[wheel] = (code[wheel] - 1 + by + Symbols) % Symbols + 1;
+    lastTry = 0;
     int item = items[code[wheel] - 1];
     ui.image(fmt::format("wheel{}/symbol", wheel + 1))->show(qoIconHelper::getItemIconPath(item));
     ui.label(fmt::format("wheel{}/name", wheel + 1))
@@ -62,8 +64,12 @@ void CipherBoxPage::show() {
     ui.node("check")->grey = spent ? Yes : AsAbove;
 }
 
+// That it was wrong is told after a moment. Until then a second tap would only waste one of the day's tries.
 void CipherBoxPage::onCheck() {
-    if (isRunningOrTip(act)) WS_ActivityGm_CipherBox_Req(actId(), Value::list({code[0], code[1], code[2], code[3]}));
+    constexpr int64_t Verdict = 2000;
+    if (!isRunningOrTip(act) || millisecondNow() - lastTry < Verdict) return;
+    lastTry = millisecondNow();
+    WS_ActivityGm_CipherBox_Req(actId(), Value::list({code[0], code[1], code[2], code[3]}));
 }
 
 // ---- Cards to scratch
