@@ -141,6 +141,16 @@ TEST_F(Road, APurchaseIsPaidToAServerElsewhere) {
     }));
 }
 
+TEST_F(Road, ANameWhoseAnswerWasLostIsHis) {
+    enroll("liubei");
+    enter();
+    showRoleCreateWnd();
+    server->silentTo = MSG_ID::WS_Common_SetFirst_Req;
+    touch("RoleCreate", "create");
+    touch("MessageBox", "right");
+    EXPECT_TRUE(play([] { return frontWindow()->name == "ShowNewRole"; }, 20));  // on a new line
+}
+
 TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {
     enroll("liubei");
     enter();

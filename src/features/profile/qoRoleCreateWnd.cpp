@@ -1,14 +1,17 @@
 // A new player chooses his figure and his name.
 #include "base/Random.h"
+#include "client/online/Mishap.h"
 #include "client/online/msg_Sync.h"
 #include "client/online/online.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/player/msg_Common.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/named.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/EditBox.h"
 #include "features/tips/tips.h"
@@ -42,6 +45,7 @@ class qoRoleCreateWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();
+    void welcome();
     bool onBack() override { return false; }
 private:
     void choose(int avatar);
@@ -60,6 +64,10 @@ private:
 static Window<qoRoleCreateWnd> window("RoleCreate", FullScreen, showRoleCreateWnd);
 void showRoleCreateWnd() { window.show().present(); }
 void hideRoleCreateWnd() { window.hide(); }
+static Mishap unanswered([](Mishap::Kind kind) {  // he may have his name all the same
+    auto* shown = window.shown();
+    if (shown && kind == Mishap::NewLine && !g_Self->getName().empty() && !shownWindow("ShowNewRole")) shown->welcome();
+});
 
 void qoRoleCreateWnd::init() {
     Layout ui = load("xkbi/role_create.xkbi");
@@ -92,10 +100,12 @@ void qoRoleCreateWnd::init() {
         });
     };
     ui.onTap("create", [this] { create(); });
-    on(Event_FirstRoleInfoSet_Ack, [this] {
-        showNewRoleWnd(avatarId);
-        WS_Common_ProcessTracking_Req(EProcessTracking::FirstRoleNameEnd);
-    });
+    on(Event_FirstRoleInfoSet_Ack, [this] { welcome(); });
+}
+
+void qoRoleCreateWnd::welcome() {
+    showNewRoleWnd(avatarId);
+    WS_Common_ProcessTracking_Req(EProcessTracking::FirstRoleNameEnd);
 }
 
 void qoRoleCreateWnd::present() {
