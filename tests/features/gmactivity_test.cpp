@@ -622,8 +622,12 @@ TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
     claim("draw");  // as an impatient finger does: it doesn't pay
     EXPECT_EQ(diamonds(), 5000);
     pass(2);
-    for (int i = 0; i < 2; i++) claim("draw");
-    EXPECT_EQ(diamonds(), 5000 - 2 * 240);
+    for (int i = 0; i < 2; i++) {
+        ::tap("draw");
+        claim("draw");  // a double tap
+        EXPECT_EQ(diamonds(), 5000 - (i + 1) * 240);
+        pass(0.4);
+    }
     EXPECT_TRUE(see<Label>("free").text.starts_with("距离免费抽取时间:23:59"));
     claim("offers/0/exchange");
     EXPECT_EQ(see<Digits>("totalScore").text + " " + see<Digits>("leftScore").text, "30 0");

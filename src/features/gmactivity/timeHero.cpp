@@ -35,7 +35,7 @@ private:
     void onPreview();
     int hero() const { return act["TemplateId"].num(); }
     bool isFree() const { return act["FreeTm"] && act["FreeTm"].real() <= kTimeHandler->getServerTime(); }
-    int64_t lastFree = 0;  // when he last asked for a free draw
+    int64_t notBefore = 0;  // another draw
 };
 PageKind<TimeHeroPage> timeHeroPage{"LimitTimeHero"};
 
@@ -84,12 +84,11 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
     });
 }
 
-// Two quick taps on the free draw are meant for that one: the second doesn't buy another.
+// Two quick taps are meant for one draw, above all for the free one.
 void TimeHeroPage::onBuy() {
-    constexpr int64_t Haste = 1500;
-    if (!isRunningOrTip(act) || millisecondNow() - lastFree < Haste) return;
-    if (isFree()) lastFree = millisecondNow();
+    if (!isRunningOrTip(act) || millisecondNow() < notBefore) return;
     if (!isFree() && !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, act["SingleCost"].num())) return showBubble("钻石不足");
+    notBefore = millisecondNow() + (isFree() ? 1500 : 400);
     WS_ActivityGm_LimitTimeHero_Req(actId());
 }
 

@@ -23,7 +23,6 @@ bool qoLegionWarHandler::hasAchieveGift() const { return bool(achievements().fin
 
 bool qoLegionWarHandler::hasResGainNotify() const {
     if (warBaseInfo() && warState() != State::Fighting) return false;
-    if (Value side = warBaseInfo()["ApplyForceId"]; side && !side.flag()) return false;  // he takes no part: the detail is an earlier war's
     return selfInfo()["ResGainNum"].num() > 0 && secondsUntil(selfInfo()["ResGainNextTm"]) <= 0;
 }
 
