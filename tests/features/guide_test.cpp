@@ -430,6 +430,21 @@ TEST_F(Guided, WhatTheBookHasCountedStaysWhenItsPiecesAreMelted) {
     EXPECT_EQ(player->show("GuideBook").find("FuncType", Forging)["AchieveList"].find("Index", 2)["Count"].num(), 9);
 }
 
+TEST_F(Guided, TheBookCountsAllThatOneTapDoes) {
+    constexpr int Armour = 1402003, Stone = 2021201, GodStone = 2022101;
+    player->data.set("BagEquipList", Value::list());
+    player->gain({{Type::Gold, 0, 1000000}, {Type::Item, Armour, 1}, {Type::Item, Stone, 3}, {Type::Item, GodStone, 3}});
+    reach(60);
+    Value slot = {{"EquipId", player->list("BagEquipList")[0]["EquipId"]}};
+    player->hear(MSG_ID::WS_Equip_Upgrade_Req, {{"SrcSlot", slot}, {"ToLevel", 11}});
+    player->hear(MSG_ID::WS_Equip_Cuilian_Req, {{"SrcSlot", slot}, {"ItemTid", Stone}, {"Count", 3}});
+    player->hear(MSG_ID::WS_God_Upgrade_Req, {{"ItemTid", GodStone}, {"Count", 2}});
+    player->hear(MSG_ID::WS_God_FastUpgrade_Req, Value::record());
+    EXPECT_EQ(player->done("EquipUpgrade"), 10);
+    EXPECT_EQ(player->done("EquipCuilian"), 3);
+    EXPECT_EQ(player->done("GodUpgrade"), 3);
+}
+
 TEST_F(Guided, TheBookHoldsEveryFeatureThatIsMarkedForIt) {
     Value book = player->show("GuideBook");
     for (auto& func : qoFunctionUnlockTable) EXPECT_EQ(bool(book.find("FuncType", func.id)), func.guideBookTime != 0) << func.name;
