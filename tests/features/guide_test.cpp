@@ -132,6 +132,21 @@ TEST_F(Guided, LostFightsNeverEndAStep) {
     g_CombatSystem = {};
 }
 
+// The map shows its treasure last. He has come back between its discovery and the hunt.
+TEST_F(Guided, WhatIsAboutToAppearIsWaitedFor) {
+    lineUpTwo();
+    server::conquer(*player, 10003, ELevelType::Normal);
+    player->hear(MSG_ID::WS_GameLevel_StarAward_Req, {{"ForceId", 1}, {"LevelType", ELevelType::Normal}, {"StarCount", 2}});
+    reach(3);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_LEVEL003);
+    for (auto* way : {"Main", "WarPath", "WarForce"}) {
+        ASSERT_TRUE(followFinger());
+        EXPECT_NE(front(), way);
+    }
+    EXPECT_TRUE(until("Treasure")) << front();
+}
+
 TEST_F(Guided, AHeroWhoIsDrawnLateStillJoinsTheLineUp) {
     reach(1);
     showMain();
