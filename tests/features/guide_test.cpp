@@ -132,6 +132,21 @@ TEST_F(Guided, LostFightsNeverEndAStep) {
     g_CombatSystem = {};
 }
 
+// The map shows its treasure last. He has come back between its discovery and the hunt.
+TEST_F(Guided, WhatIsAboutToAppearIsWaitedFor) {
+    lineUpTwo();
+    server::conquer(*player, 10003, ELevelType::Normal);
+    player->hear(MSG_ID::WS_GameLevel_StarAward_Req, {{"ForceId", 1}, {"LevelType", ELevelType::Normal}, {"StarCount", 2}});
+    reach(3);
+    showMain();
+    g_Guide->execGuide(GUIDE_STEP_LEVEL003);
+    for (auto* way : {"Main", "WarPath", "WarForce"}) {
+        ASSERT_TRUE(followFinger());
+        EXPECT_NE(front(), way);
+    }
+    EXPECT_TRUE(until("Treasure")) << front();
+}
+
 TEST_F(Guided, AHeroWhoIsDrawnLateStillJoinsTheLineUp) {
     reach(1);
     showMain();
@@ -428,6 +443,21 @@ TEST_F(Guided, WhatTheBookHasCountedStaysWhenItsPiecesAreMelted) {
     player->data.set("BagEquipList", Value::list());
     EXPECT_EQ(highestLevel(), 9);
     EXPECT_EQ(player->show("GuideBook").find("FuncType", Forging)["AchieveList"].find("Index", 2)["Count"].num(), 9);
+}
+
+TEST_F(Guided, TheBookCountsAllThatOneTapDoes) {
+    constexpr int Armour = 1402003, Stone = 2021201, GodStone = 2022101;
+    player->data.set("BagEquipList", Value::list());
+    player->gain({{Type::Gold, 0, 1000000}, {Type::Item, Armour, 1}, {Type::Item, Stone, 3}, {Type::Item, GodStone, 3}});
+    reach(60);
+    Value slot = {{"EquipId", player->list("BagEquipList")[0]["EquipId"]}};
+    player->hear(MSG_ID::WS_Equip_Upgrade_Req, {{"SrcSlot", slot}, {"ToLevel", 11}});
+    player->hear(MSG_ID::WS_Equip_Cuilian_Req, {{"SrcSlot", slot}, {"ItemTid", Stone}, {"Count", 3}});
+    player->hear(MSG_ID::WS_God_Upgrade_Req, {{"ItemTid", GodStone}, {"Count", 2}});
+    player->hear(MSG_ID::WS_God_FastUpgrade_Req, Value::record());
+    EXPECT_EQ(player->done("EquipUpgrade"), 10);
+    EXPECT_EQ(player->done("EquipCuilian"), 3);
+    EXPECT_EQ(player->done("GodUpgrade"), 3);
 }
 
 TEST_F(Guided, TheBookHoldsEveryFeatureThatIsMarkedForIt) {

@@ -7,9 +7,9 @@
 //   }}};
 //
 // The script is written anew in every frame, so it says what is true now; only the number and order of its lessons are fixed. The
-// finger follows the earliest lesson that is needed, also back to one that wasn't before, and points at its last stop that can be seen.
-// From any other window it leads out, back to the city. So a restart, a late or lost answer or a pop-up needs no word in a script. A
-// lesson that gets nowhere is given up, and the log says so.
+// finger follows the earliest lesson that is needed, also back to one that wasn't before, and points at its last stop that can be seen,
+// or waits for one that is about to appear. From any other window it leads out, back to the city. So a restart, a late or lost answer
+// or a pop-up needs no word in a script. A lesson that gets nowhere is given up, and the log says so.
 #pragma once
 #include "base/Function.h"
 #include "client/ui/named.h"

@@ -31,6 +31,11 @@ static Ref<Node> touchable(qoBaseWnd& window, std::string_view path, bool evenDi
     return control && control->shown() && (!button || button->enabled || evenDisabled) ? control : nullptr;
 }
 
+static bool isAppearing(qoBaseWnd& window, std::string_view path) {
+    Ref<Node> control = findNode(&window, path);
+    return control && !control->visible && control->running();
+}
+
 bool isSeen(std::string_view window, std::string_view control) {
     return frontWindow() && frontWindow()->name == window && touchable(*frontWindow(), control);
 }
@@ -126,6 +131,7 @@ void qoGuide::follow(const Lesson& lesson, qoBaseWnd& front, double dt) {
         const Stop& stop = lesson.stops[size_t(index)];
         if (!stop.when || stop.window != front.name) continue;
         if (Ref<Node> control = touchable(front, stop.control, stop.evenDisabled)) return visit(lesson, index, *control);
+        if (isAppearing(front, stop.control)) return wait(lesson, Patience, dt);
     }
     if (stopsAt(lesson, "Main")) leadOut(lesson, front, dt);
     else if (front.traits & FullScreen || stopsAt(lesson, front.name)) wait(lesson, ShortPatience, dt);

@@ -173,8 +173,8 @@ static Answer upgrade(MSG_ID::WS_Equip_Upgrade_Req, [](Player& player, const Val
         if (wanted > player.level()) refuse(EErrorCode::NotEnoughLevel);
         if (wanted <= equip["Level"].num()) refuse(EErrorCode::MaxLevel);
         player.pay({ECommonAwardType::Gold, 0, equipUpgradeCost(itemOf(equip).id, equip["Level"].num(), wanted)});
+        player.did("EquipUpgrade", wanted - equip["Level"].num());
         equip.set("Level", wanted);
-        player.did("EquipUpgrade");
     });
 });
 
@@ -213,7 +213,7 @@ static Answer temper(MSG_ID::WS_Equip_Cuilian_Req, [](Player& player, const Valu
         }
         if (!used) refuse(EErrorCode::InvalidId);
         player.pay({ECommonAwardType::Item, stone.id, used});
-        player.did("EquipCuilian");
+        player.did("EquipCuilian", used);
     });
 });
 

@@ -84,8 +84,7 @@ static Answer upgrade(MSG_ID::WS_God_Upgrade_Req, [](Player& player, const Value
     Value info = growing(player);
     auto* stone = qoItemTable.find(ask["ItemTid"].num());
     if (!std::ranges::count(qoItemTable.getGodLevelUpItems(), stone) || ask["Count"].num() < 1) refuse(EErrorCode::InvalidId);
-    feed(player, info, *stone, ask["Count"].num());
-    player.did("GodUpgrade");
+    player.did("GodUpgrade", feed(player, info, *stone, ask["Count"].num()));
     return told(player);
 });
 
@@ -95,7 +94,7 @@ static Answer fastUpgrade(MSG_ID::WS_God_FastUpgrade_Req, [](Player& player, con
     for (auto* stone : qoItemTable.getGodLevelUpItems())
         fed += feed(player, info, *stone, player.count({ECommonAwardType::Item, stone->id}));
     if (!fed) refuse(EErrorCode::NotEnoughItem);
-    player.did("GodUpgrade");
+    player.did("GodUpgrade", fed);
     return told(player);
 });
 

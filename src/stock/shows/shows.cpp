@@ -224,10 +224,11 @@ static Ref<SkeletonData> corner(float side) {  // clouds that gather where a win
 }
 
 static Ref<SkeletonData> success() {
+    // "qianghua" is what a piece of equipment plays that has risen in quality, "wukong" what five holes of one shape do.
     static constexpr std::pair<const char*, const char*> words[] = {
         {"shengji", "升级成功"}, {"tupo", "突破成功"},     {"xiulian", "修炼成功"},  {"zhuzao", "铸造成功"},
-        {"jinjie", "进阶成功"},  {"qianghua", "强化成功"}, {"cuilian", "淬炼成功"},  {"fuling", "附灵成功"},
-        {"jieyin", "解印成功"},  {"wukong", "悟孔成功"},   {"ronglian", "熔炼成功"}, {"chuangong", "传功成功"},
+        {"jinjie", "进阶成功"},  {"qianghua", "进阶成功"}, {"cuilian", "淬炼成功"},  {"fuling", "附灵成功"},
+        {"jieyin", "解印成功"},  {"wukong", "五孔相同"},   {"ronglian", "熔炼成功"}, {"chuangong", "传功成功"},
         {"jihuo", "激活成功"},   {"xunlian", "训练完成"},  {"hencheng", "合成成功"}, {"shengxing", "升星成功"}};
     Puppet p;
     int light = p.hang(wide("rays"), 0, 0, 560), sparks = p.hang(wide("spark"), 0, 30, 420),
