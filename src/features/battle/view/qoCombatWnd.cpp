@@ -354,8 +354,9 @@ void qoCombatWnd::newWave(ForceType side) {
     if (side != ForceType::Right || !battle()->getCombatPlayer(side).isLastSection()) return;
     boss->refresh(*battle());
     if (battle()->getBossHero() && battle()->start.type == COMBAT_TYPE_LEVEL) boss->warn();
-    for (auto& panel : panels)
-        if (panel.name == "boss" && boss->hasBoss() && !panel.node->visible) slide(*panel.node, panel.from);
+    auto& plate = *std::ranges::find(panels, "boss", &Panel::name);
+    if (!boss->hasBoss()) plate.node->visible = false;
+    else if (!plate.node->visible) slide(*plate.node, plate.from);
 }
 
 void qoCombatWnd::readyStart() {
