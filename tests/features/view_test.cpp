@@ -161,6 +161,18 @@ TEST_F(Shown, ARingWaitsWithTheBattle) {
     EXPECT_TRUE(dynamic_cast<Skeleton&>(*ring).complete());
 }
 
+TEST_F(Shown, ARingClosesInTimeThoughThePlayerChangesTheSpeed) {
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    watch(0.5);
+    g_CombatSystem.setSpeed(COMBAT_SPEED_10);
+    g_CombatSystem.view->qteRing(battle().getHeros(ForceType::Right).at(0));
+    Ref<Node> ring = findNode(frontWindow(), "qte")->children().back();
+    g_CombatSystem.setSpeed(COMBAT_SPEED_20);
+    watch(double(battle().qte.ringLength()) / Second + 0.1);
+    EXPECT_TRUE(dynamic_cast<Skeleton&>(*ring).complete());
+}
+
 // One who was ready for his great skill had stepped forward when the player left, and came back for more heroes.
 TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1}, {.unit = 1, .cell = 2}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
@@ -177,6 +189,14 @@ TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
     watch(1);
     EXPECT_EQ(see<Node>("hero1").x - see<Node>("hero2").x, see<Node>("hero2").x - see<Node>("hero3").x);
     EXPECT_EQ(see<Node>("hero1").y, 0);
+}
+
+// Another role of his, from whom he comes, may have let his heroes act by themselves.
+TEST_F(Shown, WhoCannotChooseYetFightsByHand) {
+    g_CombatSystem.autoCombat = true;
+    g_GameData["BaseInfo"].set("Level", 4);
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    EXPECT_FALSE(battle().autoCombat);
 }
 
 // What the card of a hero offers is what he would do.
@@ -222,6 +242,23 @@ TEST_F(Shown, AWonDefenceEndsWithTheHeroesWhoHeldOut) {
     ASSERT_TRUE(frontWindow() && frontWindow()->name == "BalanceWin");
     EXPECT_EQ(see<Image>("hero1/head").path, qoIconHelper::getHeroIconPath(1002, 0));
     EXPECT_FALSE(see<Node>("hero1/died").visible);
+}
+
+// Two of them may come in one wave, and none in the last.
+TEST_F(Shown, ABosssPlateTellsOfHimAlone) {
+    Value record = battleInfo({{.unit = 1, .hp = 9e6}}, {{.unit = 1001, .cell = 1, .boss = true}, {.unit = 1002, .cell = 2, .boss = true}});
+    record["EnemyFormation"].add(formation({{.unit = 1}}));
+    ASSERT_TRUE(level.start(order(record)));
+    for (int i = 0; i < 1200 && !visible("boss"); i++) frame();
+    Targets bosses = battle().getHeros(ForceType::Right);
+    EXPECT_EQ(see<Label>("lbBossName").text, bosses[0]->name);
+    bosses[0]->loseHp(nullptr, bosses[0]->curHp);
+    watch(1);
+    EXPECT_EQ(see<Bar>("bossHp").filled, 0);
+    bosses[1]->loseHp(nullptr, bosses[1]->curHp);
+    for (int i = 0; i < 1200 && battle().getCombatPlayer(ForceType::Right).curSection == 1; i++) frame();
+    frame();
+    EXPECT_FALSE(visible("boss"));
 }
 
 // His friends win the nightmare in which his own have fallen.

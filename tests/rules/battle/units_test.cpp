@@ -201,6 +201,18 @@ TEST(Units, LvbuGoesOnAfterAKill) {
     }
 }
 
+TEST(Units, LvbuOpensNoQuickTimeEventOutOfBreath) {
+    for (int seed = 1; seed <= 20; seed++) {  // half of them would
+        Field field({{.unit = 4001}}, {{.unit = 1, .boss = true}, {.unit = 1, .cell = 2}}, COMBAT_TYPE_LEVEL, seed);
+        field.right().curHp = field.right().maxHp / 2;
+        field.left().curHp = field.left().maxHp * 0.8;
+        field.left().skill(3)->execSkill();
+        field.settle();
+        EXPECT_GT(field.left().damageStat, 0);
+        EXPECT_LT(field.right().lastQteRightRound, 0) << seed;
+    }
+}
+
 TEST(Units, LvbusHalberdInTheAirDoesNotCutOffHisBigSkill) {
     Field field({{4001}}, {{1}});  // alone, he would go on when it has landed
     qoHero& lvbu = field.left();

@@ -18,16 +18,15 @@ BossPanel::BossPanel(const Layout& ui)
 }
 
 void BossPanel::refresh(const qoCombat& battle) {
-    const qoHero* hero = battle.getBossHero();
-    boss = hero;
+    boss = battle.getBossHero();
     detail->visible = false;
     lastLayer = 0;
     lastRage = -1;
     lastPart = -1;
-    if (!hero) return;
-    int id = hero->heroRecord->skillId[1];
-    name->show(hero->name);
-    skill->visible = hero->templateId != 601;
+    if (!boss) return;
+    int id = boss->heroRecord->skillId[1];
+    name->show(boss->name);
+    skill->visible = boss->templateId != 601;
     for (auto& shown : {icon, icon2}) shown->show(qoIconHelper::getSkillIconPath(id));
     if (auto* row = qoHeroSkillTable.find(id)) {
         skillName->show(row->name);
@@ -49,8 +48,7 @@ static std::string layer(int section) { return "image/combat/battleui/boss/progr
 
 // Five colours take turns. A new layer begins full; what has been taken from it slides away.
 void BossPanel::updateHp(const qoCombat& battle) {
-    const qoHero* hero = battle.getBossHero();
-    double whole = hero ? hero->maxHp / sectionsOf(battle.start) : 1, hp = hero ? hero->curHp : 0;
+    double whole = boss->maxHp / sectionsOf(battle.start), hp = boss->curHp;
     int left = std::max(int(std::ceil(hp / whole)), 1);
     if (left != lastLayer) {
         above->stop();
@@ -69,7 +67,7 @@ void BossPanel::updateHp(const qoCombat& battle) {
         above->glideTo(part, 0.35f);
         lastPart = part;
     }
-    int now = hero ? hero->getMpPercent() : 0;
+    int now = boss->getMpPercent();
     if (now != lastRage) {
         rage->stop();
         rage->glideTo(now / 100.0, 0.35f);

@@ -4,6 +4,7 @@
 #include "engine/Layout.h"
 
 class qoCombat;
+struct qoHero;
 
 class BossPanel {
 public:
@@ -23,7 +24,8 @@ private:
     const Ref<Image> icon, icon2;
     const Ref<Bar> below, above, rage;  // the layer that shrinks, over the next one
     const Ref<Digits> section;
-    bool boss = false, warned = false;
+    const qoHero* boss = nullptr;  // of whom it tells, also when he has fallen
+    bool warned = false;
     int lastLayer = 0, lastRage = -1;
     double lastPart = -1;
     float away = 0;

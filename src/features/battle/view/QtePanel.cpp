@@ -22,7 +22,8 @@ void QtePanel::ring(qoCombat& battle, const qoHero* target, Point at) {
     if (!target) return;
     layerQte->put(at.x, at.y);
     fxPingjia->put(at.x, at.y + 100);
-    fxQte->play("animation", false, float(Second) / float(battle.qte.ringLength()));  // it closes with the ring of the rules
+    length = battle.qte.ringLength();
+    fxQte->play("animation", false, float(Second) / float(length));  // it closes with the ring of the rules
     btnQte->visible = true;
 }
 
@@ -58,7 +59,7 @@ void QtePanel::combo(const qoHero& attacker) {
 }
 
 void QtePanel::update(const qoCombat& battle) {
-    layerQte->speed = g_CombatSystem.isPause() ? 0 : 1;
+    layerQte->speed = g_CombatSystem.isPause() ? 0 : float(length) / float(battle.qte.ringLength());
     if (layerQteCombo->visible && !layerQteCombo->running() && !battle.qte.getQteAttack())
         layerQteCombo->run().wait(1).fadeTo(0, 0.25f).hide();
 }

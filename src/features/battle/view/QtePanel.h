@@ -18,4 +18,5 @@ private:
     const Ref<Skeleton> fxQte, fxPingjia;
     const Ref<Digits> lbQteComboCount;
     const Ref<Image> spriteQteComboDamage;
+    Time length = 0;  // in which the ring would close at the speed at which it began
 };

@@ -111,7 +111,12 @@ struct qoLvbu_3 : LvbuSkill {
     void recover() { addHp(*hero, hero->physicAttack * 0.2 + getDamageAbsBase()); }
     void play(Cast& cast) override {
         heal(cast.start());
-        cast.tail().then([this] { chain<qoLvbu_0>(); }).back();
+        cast.tail()
+            .then([this] {
+                hero->lastQteLeftRound = battle().round.getCurRound();  // no quick-time event comes of this attack
+                chain<qoLvbu_0>();
+            })
+            .back();
     }
 };
 
