@@ -771,3 +771,16 @@ TEST(Units, ZhouyuThrowsFiveFireballsInAScriptedBattle) {
     for (int i = 0; i < 10 * 32; i++) battle.stepHeros();
     EXPECT_EQ(script.blows, 5);
 }
+
+TEST(Units, NobodyStrikesBackAtTheDead) {  // whose last blow was their death
+    for (int unit : {2007, 1023, 21})
+        for (int seed = 1; seed <= 20; seed++) {
+            Field field({{unit}}, {{3012}, {1, 2}}, COMBAT_TYPE_LOCALTEST, seed);
+            qoHero& dead = field.right();
+            dead.loseHp(&field.left(), dead.curHp);
+            double suffered = dead.behitStat;
+            field.settle();
+            EXPECT_LT(field.left().curHp, 9e5) << unit;
+            EXPECT_EQ(dead.behitStat, suffered) << unit;
+        }
+}

@@ -100,7 +100,7 @@ struct qoMenghuo_3 : qoBaseSkill {
         cast.start(13_f)
             .at(13_f)
             .then([this] {
-                if (hero->lastAttacker && !hero->lastAttacker->isDie()) strike(*hero->lastAttacker);
+                if (qoHero* attacker = livingAttacker(*hero)) strike(*attacker);
             })
             .tail()
             .back();
