@@ -46,6 +46,7 @@ static void playMelody(qoHero& target) {
 }
 
 void FollowUps::followUp(qoHero& target) {
+    if (target.isDie()) battle.buffs.update();  // he answers free of what ends with his death, as a charm laid on by the last blow
     target.execPassiveSkill(target.isDie() ? EPassiveTriggerType::DeathAttack : EPassiveTriggerType::Beattacked);
     if (!target.isDie()) {
         if (target.is(State::DaqiaoAntiMp) && target.lastAttacker) {

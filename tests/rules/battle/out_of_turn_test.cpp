@@ -437,3 +437,11 @@ TEST(Chains, EndThoughTheyComeRoundForEver) {
             EXPECT_FALSE(field.right().paused);
         }
 }
+
+TEST(FollowUps, WhoDiesOfACharmingArrowTurnsAgainstNobodyOfHisSide) {
+    Field field({{3004}}, {{.unit = 3012, .hp = 10}, {1, 2}, {1, 3}});
+    field.turn(0, 1);
+    EXPECT_TRUE(field.right(0).isDie());
+    EXPECT_EQ(field.right(1).curHp, 9e5);
+    EXPECT_LT(field.left().curHp, 9e5);
+}

@@ -783,3 +783,32 @@ TEST(Units, ZhouyuThrowsFiveFireballsInAScriptedBattle) {
     for (int i = 0; i < 10 * 32; i++) battle.stepHeros();
     EXPECT_EQ(script.blows, 5);
 }
+
+TEST(Units, NobodyStrikesBackAtTheDead) {  // whose last blow was their death
+    for (int unit : {2007, 1023, 21})
+        for (int seed = 1; seed <= 20; seed++) {
+            Field field({{unit}}, {{3012}, {1, 2}}, COMBAT_TYPE_LOCALTEST, seed);
+            qoHero& dead = field.right();
+            dead.loseHp(&field.left(), dead.curHp);
+            double suffered = dead.behitStat;
+            field.settle();
+            EXPECT_LT(field.left().curHp, 9e5) << unit;
+            EXPECT_EQ(dead.behitStat, suffered) << unit;
+        }
+}
+
+TEST(Units, WasteNoCertainStunOnTheDead) {
+    struct Case {
+        int unit, slot, apart;  // apart: by how many cells the two stand
+    };
+    for (auto [unit, slot, apart] : {Case{2010, 0, 1}, {2010, 1, 1}, {2015, 1, 3}})
+        for (int seed = 1; seed <= 10; seed++) {
+            Field field({{.unit = unit, .awake = 1}}, {{1, 1}, {1, 1 + apart}}, COMBAT_TYPE_LOCALTEST, seed);
+            qoHero& chosen = field.right(unit == 2015);  // the strongest, who has most MP, or the rearmost
+            chosen.force = 1000;
+            chosen.curMp = 90;
+            chosen.curHp = 10;
+            field.turn(0, slot);
+            EXPECT_TRUE(chosen.isDie() && field.right(unit != 2015).is(State::Hunmi)) << unit << "_" << slot;
+        }
+}

@@ -140,6 +140,15 @@ inline qoHero* drawOne(const Targets& heros) {
     return heros.empty() ? nullptr : heros.front();
 }
 
+// Those of some heroes whom a blow has left alive.
+inline Targets living(Targets heros) {
+    std::erase_if(heros, [](const qoHero* hero) { return hero->isDie(); });
+    return heros;
+}
+
+// Who struck him last, if that one can be struck back: a blow out of somebody's death is answered by nobody.
+inline qoHero* livingAttacker(const qoHero& hero) { return hero.lastAttacker && !hero.lastAttacker->isDie() ? hero.lastAttacker : nullptr; }
+
 // The living ones of his side but himself.
 inline Targets othersOf(const qoHero& hero) {
     Targets others = hero.battle.getHeros(hero.forceType, true);

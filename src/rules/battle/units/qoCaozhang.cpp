@@ -22,7 +22,8 @@ struct qoCaozhang_2 : qoBaseSkill {
     }
     void onHit(qoHero& target, const Hit&) override { battle().buffs.clearHeroShield(target); }
     void action() override {
-        if (hero->lastAttacker && isSucceedRate(200)) play(*cast({hero->lastAttacker}, *this));
+        qoHero* attacker = livingAttacker(*hero);
+        if (attacker && isSucceedRate(200)) play(*cast({attacker}, *this));
     }
 };
 

@@ -42,7 +42,7 @@ struct qoGuanfeng_1 : GuanfengSkill {
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() / count; }
     void onHit(qoHero& target, const Hit& hit) override {
         drink(hit.damage, 0.3_s);
-        if (hero->isAwake() && count > 1 && (!rearmost || target.cell > rearmost->cell)) rearmost = &target;
+        if (hero->isAwake() && count > 1 && !target.isDie() && (!rearmost || target.cell > rearmost->cell)) rearmost = &target;
     }
     void play(Cast& cast) override {
         healDelay = 0;

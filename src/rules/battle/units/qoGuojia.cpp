@@ -61,7 +61,7 @@ struct qoGuojia_4 : qoBaseSkill {
             ->start()
             .at(hitFrame)
             .then([this] {
-                if (hero->lastAttacker) strike(*hero->lastAttacker);
+                if (qoHero* killer = livingAttacker(*hero)) strike(*killer);
                 for (qoHero* enemy : enemies())
                     if (enemy->intelligence < hero->intelligence) createJiaoxieBuff(*enemy);
             })

@@ -65,7 +65,7 @@ struct qoLuxun_1 : LuxunSkill {  // three waves that steal MP, then a blow at th
     }
     void action2(Targets targets) {
         dianranCount = count(targets, Dianran) + count(targets, Zhuoshao);
-        std::erase_if(targets, [](qoHero* target) { return target->isDie(); });
+        targets = living(std::move(targets));
         if (dianranCount == 0 || targets.empty()) return;
         ratio = 0;
         damageSectionCount = 1;

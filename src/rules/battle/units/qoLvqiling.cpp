@@ -71,9 +71,7 @@ struct qoLvqiling_1 : LvqilingSkill {
             .then([this] {
                 if (damageValue > 0) heal(*hero, damageValue * 0.5);
                 if (!hero->isAwake()) return;
-                Targets alive = hurtList;
-                std::erase_if(alive, [](qoHero* target) { return target->isDie(); });
-                for (qoHero* weak : weakest(alive, 1)) createControlBuff(*weak, BUFF_TYPE_CONTROL_MEIHUO);
+                for (qoHero* weak : weakest(living(hurtList), 1)) createControlBuff(*weak, BUFF_TYPE_CONTROL_MEIHUO);
             })
             .tail()
             .lift()

@@ -72,8 +72,9 @@ struct qoMachao_3 : HelpedSkill<qoMachao_2, ControlSkill<BUFF_TYPE_CONTROL_CHENM
     }
     void action() override {
         int round = battle().round.getCurRound();
-        if (std::exchange(lastRound, round) == round || !hero->lastAttacker || !isSucceedRate(300)) return;
-        cast({hero->lastAttacker}, *this)
+        qoHero* attacker = livingAttacker(*hero);
+        if (std::exchange(lastRound, round) == round || !attacker || !isSucceedRate(300)) return;
+        cast({attacker}, *this)
             ->charge()
             .start()
             .at(14_f)

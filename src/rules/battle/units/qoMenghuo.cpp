@@ -21,7 +21,7 @@ struct qoMenghuo_4 : QuietSkill {  // before his first normal attack
             .aimAgain()
             .hitAll()
             .then([this] {
-                if (qoHero* strongest = highest(hurtList, &qoHero::force); strongest && hero->isAwake())
+                if (qoHero* strongest = highest(living(hurtList), &qoHero::force); strongest && hero->isAwake())
                     createControlBuff(*strongest, BUFF_TYPE_CONTROL_HUNMI);
             })
             .tail();
@@ -58,7 +58,7 @@ struct qoMenghuo_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
             .at(53_f)
             .hitAll()
             .then([this] {
-                if (qoHero* keenest = highest(hurtList, &qoHero::curMp); keenest && hero->isAwake())
+                if (qoHero* keenest = highest(living(hurtList), &qoHero::curMp); keenest && hero->isAwake())
                     createControlBuff(*keenest, BUFF_TYPE_CONTROL_HUNMI);
             })
             .tail()
@@ -100,7 +100,7 @@ struct qoMenghuo_3 : qoBaseSkill {
         cast.start(13_f)
             .at(13_f)
             .then([this] {
-                if (hero->lastAttacker && !hero->lastAttacker->isDie()) strike(*hero->lastAttacker);
+                if (qoHero* attacker = livingAttacker(*hero)) strike(*attacker);
             })
             .tail()
             .back();

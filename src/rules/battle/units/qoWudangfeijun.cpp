@@ -34,7 +34,8 @@ struct qoWudangfeijun_3 : qoBaseSkill {
         endUse();
     }
     void action() override {
-        if (hero->lastAttacker && isSucceedRate(200)) play(*cast({hero->lastAttacker}, *this));
+        qoHero* attacker = livingAttacker(*hero);
+        if (attacker && isSucceedRate(200)) play(*cast({attacker}, *this));
     }
 };
 

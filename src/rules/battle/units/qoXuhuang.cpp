@@ -18,14 +18,15 @@ struct qoXuhuang_4 : XuhuangSkill {
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) return arm(*hero);
         bool broken = std::exchange(lastHasXuHuangShield, armoured()) && !armoured();
-        if (!broken || !hero->lastAttacker) return;
-        Point before = hero->lastAttacker->getBeattackPosition(*hero, 0);
-        cast({hero->lastAttacker}, *this)
+        qoHero* attacker = livingAttacker(*hero);
+        if (!broken || !attacker) return;
+        Point before = attacker->getBeattackPosition(*hero, 0);
+        cast({attacker}, *this)
             ->charge(before)
             .start(0.4_s)
             .at(15_f)
             .then([this] {
-                if (hero->lastAttacker) strike(*hero->lastAttacker);  // who that is by now
+                if (qoHero* latest = livingAttacker(*hero)) strike(*latest);
             })
             .tail()
             .back();

@@ -40,10 +40,10 @@ struct qoZhangchunhua_3 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
     double getDamageRatio(const qoHero&) const override { return factor(); }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * factor(); }
     void action() override {
-        qoHero* attacker = hero->lastAttacker;
+        qoHero* attacker = livingAttacker(*hero);
         if (!canTrigger || !attacker || !isSucceedRate(hero->isAwake() && friends().size() < enemies().size() ? 1000 : 200)) return;
         auto answer = [this] {
-            if (hero->lastAttacker) strike(*hero->lastAttacker);  // who that is by now
+            if (qoHero* latest = livingAttacker(*hero)) strike(*latest);
         };
         cast({attacker}, *this)->charge().then([this] { canTrigger = false; }).start().at(7_f).then(answer).tail().back();
     }

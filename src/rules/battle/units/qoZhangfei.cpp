@@ -97,14 +97,16 @@ struct qoZhangfei_4 : ZhangfeiSkill {
     void suffered(const Hit& hit) override { isReply = &hit.attacker == answered && hit.skill.srcSkill->runsAt(Beattacked); }
     void turnBegins(qoHero&) override { answered = nullptr; }
     void action() override {
-        if (!hero->is(Xuesha) || !hero->lastAttacker || isReply) return;
-        cast({hero->lastAttacker}, *this)
+        qoHero* attacker = livingAttacker(*hero);
+        if (!hero->is(Xuesha) || !attacker || isReply) return;
+        cast({attacker}, *this)
             ->charge()
             .start()
             .at(34_f)
             .then([this] {
-                answered = hero->lastAttacker;  // who that is by now
-                if (answered && !answered->isDie()) strike(*hero->lastAttacker);
+                qoHero* latest = livingAttacker(*hero);
+                answered = latest;
+                if (latest) strike(*latest);
             })
             .tail()
             .back();
