@@ -116,11 +116,18 @@ TEST(FollowUps, EndBetweenTwoWhoAnswerEveryBlow) {
         void behit(const qoHero& hero, int) override { blows += hero.forceType == ForceType::Left ? 'l' : 'r'; }
         std::string blows;
     } eye;
-    Field field({{2004}}, {{2004}});
-    field.battle.view = &eye;
-    for (qoHero* hero : field.battle.getHeros()) hero->setState(State::Xuesha, true);
-    field.turn(0, 2);
-    EXPECT_EQ(eye.blows, "rlr");  // he strikes, is answered, and answers that
+    for (int unit : {2004, 1007}) {
+        eye.blows.clear();
+        Fighter fighter{.unit = unit, .skills = {1, 1, 1, 0, 1}};
+        Field field({fighter}, {fighter}, COMBAT_TYPE_LOCALTEST, 4);  // a seed by which no stun ends it
+        field.battle.view = &eye;
+        for (qoHero* hero : field.battle.getHeros()) {
+            hero->setState(State::Xuesha, true);
+            hero->curHp = hero->maxHp * 0.4;
+        }
+        field.turn(0, 2);
+        EXPECT_EQ(eye.blows, "rlr") << unit;  // he strikes, is answered, and answers that
+    }
 }
 
 TEST(FollowUps, EndBetweenTheVoidAndOneWhoAnswersEveryBlow) {

@@ -1,3 +1,4 @@
+#include "AnsweringSkill.h"
 #include "kinds.h"
 #include <utility>
 
@@ -53,17 +54,16 @@ struct qoXuchu_1 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI> {
     }
 };
 
-struct qoXuchu_4 : ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200> {
+struct qoXuchu_4 : AnsweringSkill<ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200>> {
     void initMy() override {
         form = Magic;
         aim = {Enemy, Condition_MaxHp};
         hitFrame = 22_f;
         attackHitDelayTime = 8_f;
         ratio = 0.2;
-        passiveTriggerType = Beattacked;
     }
     void action() override {
-        if (hero->getHpPercent() < 50) playFor(*this);
+        if (hero->getHpPercent() < 50 && !isReply) playFor(*this);
     }
 };
 

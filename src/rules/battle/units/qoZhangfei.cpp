@@ -1,3 +1,4 @@
+#include "AnsweringSkill.h"
 #include "kinds.h"
 
 // He opens a battle with half of his roar. Wounded or taunted he thirsts for blood: from then on he is tougher, heals before every
@@ -82,20 +83,12 @@ struct qoZhangfei_2 : ZhangfeiSkill {
     void play(Cast& cast) override { qoBaseSkill::play(cast.hook<qoZhangfei_3>()); }
 };
 
-struct qoZhangfei_4 : ZhangfeiSkill {
-    const qoHero* answered = nullptr;  // since the last turn began
-    bool isReply = false;              // his last wound: the answer to an answer of his
+struct qoZhangfei_4 : AnsweringSkill<ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 100>> {
     void initMy() override {
         aim = {Self, Self};
         ratio = 0.2;
-        passiveTriggerType = Beattacked;
     }
-    void onHit(qoHero& target, const Hit&) override {
-        if (isSucceedRate(100)) createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI);
-    }
-    // Two who answer every blow would never stop.
-    void suffered(const Hit& hit) override { isReply = &hit.attacker == answered && hit.skill.srcSkill->runsAt(Beattacked); }
-    void turnBegins(qoHero&) override { answered = nullptr; }
+    bool isViolent(const qoHero&) override { return hero->is(Xuesha); }
     void action() override {
         qoHero* attacker = livingAttacker(*hero);
         if (!hero->is(Xuesha) || !attacker || isReply) return;
@@ -104,9 +97,7 @@ struct qoZhangfei_4 : ZhangfeiSkill {
             .start()
             .at(34_f)
             .then([this] {
-                qoHero* latest = livingAttacker(*hero);
-                answered = latest;
-                if (latest) strike(*latest);
+                if (qoHero* latest = livingAttacker(*hero)) strike(*latest);
             })
             .tail()
             .back();
