@@ -819,6 +819,19 @@ TEST_F(Realm, NobodyDrawsAgainBeforeHeHasSeenWhatHeHasDrawn) {
     EXPECT_TRUE(see<Button>("btnBuy").enabled);
 }
 
+TEST_F(Realm, NothingIsSoldOnceTheRaidHasEnded) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    showRobberWnd();
+    tap("box5");
+    ASSERT_TRUE(until("RobberAward"));
+    std::string price = text("cost");
+    g_GameData["ActivityGm"].remove("RobTreasure");
+    pass(1.5);
+    EXPECT_EQ(frontWindow()->name, "RobberAward");
+    EXPECT_EQ(text("cost"), price);
+    EXPECT_FALSE(see<Button>("btnBuy").enabled);
+}
+
 TEST_F(Realm, TheRaidTellsANewHeroFromOneWhomHeHad) {
     g_GameData.set("ActivityGm", player->show("ActivityGm"));
     showRobberWnd();
