@@ -777,6 +777,19 @@ TEST_F(Realm, NobodyArmsForABossWhoHasFallen) {
     EXPECT_EQ(frontWindow()->name, "WorldBoss");
 }
 
+TEST_F(Realm, NobodyFightsAnotherBossThanHeDrewUpFor) {
+    showWorldBoss();
+    pass(0.5);
+    tap("btnFight");
+    tap("btnCommon");
+    ASSERT_TRUE(until("Embattle"));
+    skip(Day);
+    WS_WorldBoss_GetInfo_Req();
+    tap("btnFight");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_TRUE(until("WorldBoss"));
+}
+
 // ---- The treasure raid
 
 TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
