@@ -99,6 +99,18 @@ TEST_F(Tomb, AWinThatComesAfterTheNightIsNotCalledAWrongHole) {
     EXPECT_NE(ask(MSG_ID::WS_Mail_GetList_Req).json().find("战果不再计入"), std::string::npos);
 }
 
+TEST_F(Tomb, NobodyFightsAnotherGuardThanHeDrewUpFor) {
+    enter();
+    tap(casket(1));
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    moveClock(86400'000);
+    kTimeHandler->setServerTime(serverTime());
+    tap("btnFight");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_TRUE(until("Yuanzheng"));
+}
+
 TEST_F(Tomb, ItsGuardsGrowWithWhoeverComesBeyondTheirHighestLevel) {
     auto healthAgainst = [&](double might) {
         player->today("Tomb").set("Might", might);

@@ -777,6 +777,19 @@ TEST_F(Realm, NobodyArmsForABossWhoHasFallen) {
     EXPECT_EQ(frontWindow()->name, "WorldBoss");
 }
 
+TEST_F(Realm, NobodyFightsAnotherBossThanHeDrewUpFor) {
+    showWorldBoss();
+    pass(0.5);
+    tap("btnFight");
+    tap("btnCommon");
+    ASSERT_TRUE(until("Embattle"));
+    skip(Day);
+    WS_WorldBoss_GetInfo_Req();
+    tap("btnFight");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_TRUE(until("WorldBoss"));
+}
+
 // ---- The treasure raid
 
 TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
@@ -817,6 +830,19 @@ TEST_F(Realm, NobodyDrawsAgainBeforeHeHasSeenWhatHeHasDrawn) {
     EXPECT_EQ(has(Type::Diamond), diamonds);
     EXPECT_TRUE(until([&] { return shows("award5"); }, 12));
     EXPECT_TRUE(see<Button>("btnBuy").enabled);
+}
+
+TEST_F(Realm, NothingIsSoldOnceTheRaidHasEnded) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    showRobberWnd();
+    tap("box5");
+    ASSERT_TRUE(until("RobberAward"));
+    std::string price = text("cost");
+    g_GameData["ActivityGm"].remove("RobTreasure");
+    pass(1.5);
+    EXPECT_EQ(frontWindow()->name, "RobberAward");
+    EXPECT_EQ(text("cost"), price);
+    EXPECT_FALSE(see<Button>("btnBuy").enabled);
 }
 
 TEST_F(Realm, TheRaidTellsANewHeroFromOneWhomHeHad) {

@@ -6,6 +6,7 @@
 #include "features/city/rest.h"
 #include "features/items/ItemStrip.h"
 #include "features/lineup/embattle.h"
+#include "features/lineup/lineup.h"
 #include "features/rank/standings.h"
 #include "msg_Bgz.h"
 #include "qoYuanzhengHandler.h"
@@ -44,8 +45,11 @@ static void showEmbattleYuanzheng(const Value& guard, int index) {
     constexpr int Scene = 19;
     Embattle fight = against(guard);
     fight.scene = Scene;
-    fight.fight = [index] {
-        if (!tellRest(EFuncType::Bgz)) WS_Bgz_FightStart_Req(index);
+    fight.fight = [index, drawnUpOn = gameDay()] {
+        if (tellRest(EFuncType::Bgz)) return;
+        if (gameDay() == drawnUpOn) return WS_Bgz_FightStart_Req(index);
+        hideEmbattle();  // over night the tomb has closed over, and others guard its holes
+        showYuanZhengWnd();
     };
     fight.leave = showYuanZhengWnd;
     embattle(fight);

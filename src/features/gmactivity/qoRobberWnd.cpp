@@ -83,8 +83,8 @@ struct qoRobberAwardWnd : qoBaseWnd {
         refresh();
     }
     void refresh() override {
-        ui->label("cost")->show(priceText(buyType));
-        ui->button("btnBuy")->enabled = !isTurning();
+        ui->button("btnBuy")->enabled = raid() && !isTurning();
+        if (raid()) ui->label("cost")->show(priceText(buyType));  // the last price stays when the raid has ended
     }
     std::optional<Layout> ui;
     Draw buyType = Draw::Single;

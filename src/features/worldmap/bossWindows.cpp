@@ -13,6 +13,7 @@
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
 #include "features/lineup/embattle.h"
+#include "features/lineup/lineup.h"
 #include "features/rank/standings.h"
 #include "features/tips/tips.h"
 #include "msg_World.h"
@@ -314,8 +315,11 @@ void showWorldBossInspire() { inspireWindow.show(); }
 void showEmbattleWorldBoss(int boss, const Value& buffList) {
     Embattle fight = againstBoss(boss, 5);
     fight.inspired = buffList.size() > 0;
-    fight.fight = [] {
-        if (!tellGone()) WS_WorldBoss_StartFight_Req();
+    fight.fight = [boss] {
+        if (tellGone()) return;
+        if (kWorldHandler->worldBossInfo["BossId"].num() == boss) return WS_WorldBoss_StartFight_Req();
+        hideEmbattle();  // another has come since
+        showWorldBoss();
     };
     fight.leave = showWorldBoss;
     embattle(fight);
