@@ -224,8 +224,8 @@ void qoCombatWnd::present() {
     bool scripted = battle()->start.script, pvp = battle()->isPvP();
     if (type == COMBAT_TYPE_LEGIONBATTLE) lastSpeed = COMBAT_SPEED_20;
     g_CombatSystem.setSpeed(scripted ? COMBAT_SPEED_10 : lastSpeed);
-    if (level() < 3 || scripted) g_CombatSystem.setAutoCombat(false);
-    else if (!pvp && level() >= AutoLevel) g_CombatSystem.setAutoCombat(qoGameCore::getConfigValue(autoKey()) == "1");
+    if (level() < AutoLevel || scripted) g_CombatSystem.setAutoCombat(false);
+    else if (!pvp) g_CombatSystem.setAutoCombat(qoGameCore::getConfigValue(autoKey()) == "1");
     btnPause->visible = !scripted && !hasTimeLimit(type);
     lbPvPCountdown->visible = !scripted && !btnPause->visible;
     btnPause->visible &= !g_Guide->isGuiding();
