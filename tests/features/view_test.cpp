@@ -117,6 +117,20 @@ TEST_F(Shown, FromTheFirstStepToTheSettlement) {
     EXPECT_EQ(frontWindow(), nullptr);
 }
 
+// What has been left of earlier fights, and of whoever played here before.
+TEST_F(Shown, AFightBeginsWithNothingOfOthers) {
+    g_CombatSystem.autoCombat = true;
+    g_GameData["BaseInfo"].set("Level", 5);                                                     // he can't choose yet
+    g_GameData.set("balanceData", {{"Result", 1}, {"EnemyBaseInfo", {{"RoleName", "曹操"}}}});  // the answer came when he had gone
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    EXPECT_FALSE(battle().autoCombat);
+    showBalanceLose();
+    watch(3);
+    tap("btnDamageStat");
+    ASSERT_EQ(frontWindow()->name, "BalanceData");
+    EXPECT_FALSE(see<Node>("players").visible);
+}
+
 TEST_F(Shown, AnEagerFingerLeavesTheWayOutAsItWas) {
     ASSERT_TRUE(level.start(order(randomBattle(5).record)));
     showBalanceLose();

@@ -66,6 +66,17 @@ TEST_F(Membership, WhoIsThrownOutLeavesAllOfIt) {
     }
 }
 
+TEST_F(Membership, WhoIsThrownOutAtHisFormationFindsNoBossBehindIt) {
+    enlist();
+    ASSERT_TRUE(follow("@legion boss fight fight btnFormation"));
+    throwOut();
+    pass(3);
+    ASSERT_EQ(front(), "Formation");
+    touch("close");
+    pass(1);
+    EXPECT_EQ(front(), "Main");
+}
+
 TEST_F(Membership, WhatAnOfficerWasAskedGoesWithHim) {
     for (auto* route : {"@legion hall rename", "@legion hall members/3/info btnManage kick"}) {
         enlist();

@@ -39,6 +39,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     more.speed = system.speed;
     more.autoCombat = alwaysAuto || system.autoCombat;
     system.balanceAckData = system.awardList = {};
+    g_GameData.remove("balanceData");
     system.result = system.awardRank = system.resends = 0;
     system.backupRoleLevel = g_GameData["BaseInfo"]["Level"].num();
     system.paused = false;

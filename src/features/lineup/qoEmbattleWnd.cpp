@@ -132,6 +132,7 @@ void qoEmbattleWnd::prepare(const Embattle& next) {
 
 // What he has found out about his heroes there may have led him into another fight meanwhile.
 void qoEmbattleWnd::comeBack() {
+    if (waiting.forLegion && !g_Self->hasLegion()) return hide();  // he has been thrown out meanwhile
     setUp(waiting);
     silence();
 }

@@ -19,7 +19,6 @@ HeroBefore heroBefore(int hero) { return heroes[hero]; }
 void closeSettlement(qoBaseWnd& window) {
     window.hide();
     leaveCombat();
-    g_GameData.remove("balanceData");
 }
 
 static void returnToOrigin() {
