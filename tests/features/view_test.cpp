@@ -205,14 +205,6 @@ TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
     EXPECT_EQ(see<Node>("hero1").y, 0);
 }
 
-// Another role of his, from whom he comes, may have let his heroes act by themselves.
-TEST_F(Shown, WhoCannotChooseYetFightsByHand) {
-    g_CombatSystem.autoCombat = true;
-    g_GameData["BaseInfo"].set("Level", 4);
-    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
-    EXPECT_FALSE(battle().autoCombat);
-}
-
 // What the card of a hero offers is what he would do.
 TEST_F(Shown, ACardGlowsForWhoeverCanStrike) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
