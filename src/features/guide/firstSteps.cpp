@@ -163,7 +163,9 @@ static Lesson atHero(int hero, bool needed, std::vector<Stop> stops, int talk = 
                   .stops = {{.window = "Main", .control = "menuHero", .talk = talk},
                             {.window = "HeroList", .control = "tab1"},
                             {.window = "HeroList", .control = rowOf("lineup", kHeroHandler->getWorkHeros(), hero, "btnTouch")},
-                            {.window = "HeroDetail", .control = "btnRight", .when = heroInDetail() != hero}}} +
+                            {.window = "HeroDetail",
+                             .control = "btnRight",  // hidden beside a hero who was opened alone
+                             .when = heroInDetail() != hero && isSeen("HeroDetail", "btnRight")}}} +
            stops;
 }
 
