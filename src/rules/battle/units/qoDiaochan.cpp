@@ -66,7 +66,7 @@ struct qoDiaochan_1 : qoBaseSkill {
     void initMy() override { aim = {Enemy, Random_5}; }
     void onHit(qoHero& target, const Hit&) override {
         if (isSucceedRate(150)) createControlBuff(target, BUFF_TYPE_CONTROL_MEIHUO);
-        if (!simplest || target.intelligence < simplest->intelligence) simplest = &target;
+        if (!target.isDie() && (!simplest || target.intelligence < simplest->intelligence)) simplest = &target;
     }
     void play(Cast& cast) override {
         simplest = nullptr;

@@ -1,4 +1,4 @@
-#include "rules/battle/qoBaseSkill.h"
+#include "kinds.h"
 #include <algorithm>
 
 // A spoilt child with a dark side. Every blow that she gives or takes ends in slot 3, whose fifth time sets off slot 2; this
@@ -123,7 +123,8 @@ struct qoDongbai_1 : DongbaiSkill {
             target->resume();
             strike(*target);
         }
-        if (++hits == 4) createControlBuff(*targets[battle().luck.range() % targets.size()], BUFF_TYPE_CONTROL_HUNMI);
+        if (Targets left = living(targets); ++hits == 4 && !left.empty())
+            createControlBuff(*left[battle().luck.range() % left.size()], BUFF_TYPE_CONTROL_HUNMI);
     }
     void play(Cast& cast) override {
         damageSectionCount = 4;

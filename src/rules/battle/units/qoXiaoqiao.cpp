@@ -24,7 +24,7 @@ struct qoXiaoqiao_1 : qoBaseSkill {
     }
     void onHit(qoHero& target, const Hit&) override { hurt.push_back(&target); }
     void hushKeenest() {
-        qoHero* keenest = highest(std::exchange(hurt, {}), &qoHero::curMp);
+        qoHero* keenest = highest(living(std::exchange(hurt, {})), &qoHero::curMp);
         if (keenest && hero->isAwake()) createControlBuff(*keenest, BUFF_TYPE_CONTROL_CHENMO);
     }
     void play(Cast& cast) override {

@@ -60,8 +60,8 @@ struct qoXingcai_1 : qoBaseSkill {  // the stronger the more of her side stand
         if (auto* thirst = sibling<qoXingcai_4>()) thirst->actionEx(hit.damage);
     }
     void stunAny() {
-        if (hero->isAwake() && !hurtList.empty())
-            createControlBuff(*hurtList[battle().luck.range() % hurtList.size()], BUFF_TYPE_CONTROL_HUNMI);
+        Targets hurt = living(hurtList);
+        if (hero->isAwake() && !hurt.empty()) createControlBuff(*hurt[battle().luck.range() % hurt.size()], BUFF_TYPE_CONTROL_HUNMI);
     }
     void play(Cast& cast) override {
         ForceType side = cast.first().forceType;

@@ -27,7 +27,7 @@ struct qoYuanshu_1 : ControlSkill<BUFF_TYPE_CONTROL_CHENMO, 300> {
             .wait(9_f)
             .hitAll()
             .then([this] {
-                if (qoHero* readiest = highest(hurtList, &qoHero::curMp); readiest && hero->isAwake())
+                if (qoHero* readiest = highest(living(hurtList), &qoHero::curMp); readiest && hero->isAwake())
                     createControlBuff(*readiest, BUFF_TYPE_CONTROL_CHENMO);
             })
             .tail()

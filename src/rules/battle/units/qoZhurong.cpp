@@ -68,7 +68,7 @@ struct qoZhurong_2 : ZhurongSkill {
         ZhurongSkill::onHit(target, hit);
     }
     void hitDone() override {
-        if (qoHero* strongest = highest(hurtList, &qoHero::force); strongest && hero->isAwake())
+        if (qoHero* strongest = highest(living(hurtList), &qoHero::force); strongest && hero->isAwake())
             createControlBuff(*strongest, BUFF_TYPE_CONTROL_HUNMI);
     }
 };
