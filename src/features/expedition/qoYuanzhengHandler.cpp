@@ -17,8 +17,7 @@ void qoYuanzhengHandler::openYuanzheng() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Bgz)) showYuanZhengWnd();
 }
 
-static Link way(
-    "bgz", [] { kYuanzhengHandler->openYuanzheng(); }, EFuncType::Bgz);
+static Link way("bgz", showYuanZhengWnd, EFuncType::Bgz);
 
 void qoYuanzhengHandler::updateYuanzhengInfo(const Value& info) const {
     if (!info.isRecord()) return;

@@ -12,8 +12,7 @@ void qoPataHandler::openPata() const {
     if (!qoFunHelper::isLockAndTip(EFuncType::Pata)) showPataWnd();
 }
 
-static Link way(
-    "pata", [] { kPataHandler->openPata(); }, EFuncType::Pata);
+static Link way("pata", showPataWnd, EFuncType::Pata);
 
 void qoPataHandler::updatePataInfo(const Value& info) {
     if (!info.isRecord()) return;

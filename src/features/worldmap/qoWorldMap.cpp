@@ -30,9 +30,9 @@ static float distanceToOuter(Point from) {
     return least;
 }
 
+constexpr int Coarse = 10;  // units to a pixel of the rim
 // The fog lets some of the ground through, also where there is no land yet. So the land fades into a bare colour there.
 static Picture drawRim() {
-    constexpr int Coarse = 10;
     constexpr float Soft = 180;
     constexpr uint32_t Bare[] = {0x8E, 0xC6, 0xB9};  // blue first
     Picture rim(int(Width) / Coarse, int(Height) / Coarse);
@@ -63,7 +63,7 @@ public:
     }
 private:
     std::vector<Ref<Texture>> tiles;
-    const Ref<Texture> rim = Texture::of(drawRim());
+    const Ref<Texture> rim = Texture::of(int(Width) / Coarse, int(Height) / Coarse, drawRim);
 };
 
 static Kind<qoWorldMap> kind("worldmap", nullptr);
