@@ -43,9 +43,9 @@ public:
         setGlow(*showShining(*ui, awardsOf(gift.awardList)).at(0), true);
         for (int tab : days) {
             ui->button(fmt::format("tab{}", tab))->selected = tab == day;
-            ui->get<Dot>(fmt::format("dot{}", tab))->show(!isOver() && kGiftHandler->hasCreateDayGiftByDay(tab));
+            ui->get<Dot>(fmt::format("dot{}", tab))->show(kGiftHandler->hasCreateDayGiftByDay(tab));
         }
-        ui->get<Dot>("dotGet")->show(!isOver() && kGiftHandler->hasCreateDayGiftByDay(day));
+        ui->get<Dot>("dotGet")->show(kGiftHandler->hasCreateDayGiftByDay(day));
         ui->button("btnGet")->show(untilDue() > 0 ? "ui/image/common/btn206x80_yellow.png" : "ui/image/common/btn206x80_green.png");
         ui->node("btnGet")->grey = gift.state == 2 || untilDue() > 0 || isOver() ? Yes : AsAbove;
         ui->label("promise")->show(fmt::format("创角满{}天，即可领取", day));

@@ -120,7 +120,9 @@ bool qoGiftHandler::hasSigniaCardGift() const {
 
 static Value createDays() { return activityOf("CreateDayAward")["DayList"]; }
 static bool isUntaken(const Value& day) { return day["State"].num() != 2; }
-static bool isDue(const Value& day) { return isUntaken(day) && day["LeftTm"].real() <= kTimeHandler->getServerTime(); }
+static bool isDue(const Value& day) {
+    return isUntaken(day) && day["LeftTm"].real() <= kTimeHandler->getServerTime() && kGiftHandler->getCreateDayLessTime().activity >= 0;
+}
 
 bool qoGiftHandler::getCreateDayVisible() const {
     return activityOf("CreateDayAward")["ActLeftTm"].flag() && some(createDays(), isUntaken);
