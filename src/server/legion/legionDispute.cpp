@@ -322,9 +322,10 @@ static Answer decided(MSG_ID::WS_LegionDispute_FightResult_Req, [](Player& playe
     player.gain(awards);
     creditDonation(player.id(), row.donate);
     Contest contest = current();
-    int prestige = fight["Tm"].real() >= contest.start() ? row.prestige : 0;
+    bool counts = fight["Tm"].real() >= contest.start();
+    int prestige = counts ? row.prestige : 0;
     if (prestige) grow(contest.data["Prestige"], fight["LegionId"].text(), prestige);
-    else tellItCameLate(player, "诸侯纷争");
+    if (!counts) tellItCameLate(player, "诸侯纷争");
     return {{"LegionDisputeDetail", disputeDetail(player)},
             {"Prestige", prestige},
             {"Result", fight["Stars"]},

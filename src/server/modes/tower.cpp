@@ -198,7 +198,7 @@ static Answer finish(MSG_ID::WS_Pata_FightResult_Req, [](Player& player, const V
     if (stars > 0 && stillThere) {
         awards = win(player, layer, stars);
         climb["FightLayerInfo"].set("FightResultState", 1);
-    }
+    } else if (stars > 0) tellItCameLate(player, "定军山");
     player.did("Pata");
     Value answer = pataInfo(player);
     answer.set("Result", stars);
