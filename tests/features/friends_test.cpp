@@ -16,6 +16,14 @@ struct Friends : Sociable {
         kFriendHandler->openFriend();
         ASSERT_TRUE(until("Friend"));
     }
+    void fightBoss() {
+        askFriendBoss();
+        ASSERT_TRUE(until("FriendBossList"));
+        tap("bosses/0/btnFight");
+        pass(1.5);
+        tap("fight");
+        fight();
+    }
     Value bondOfOther() { return asks(*other, MSG_ID::WS_Friends_GetData_Req)["RetData"]["FriendsList"][0]; }
 };
 
@@ -181,12 +189,7 @@ TEST_F(Friends, ABossIsFoughtAsItStandsWhoeverHasWoundedIt) {
 TEST_F(Friends, AFightThatOutlastsItsBossStillPaysButHurtsNoOther) {
     befriend(*player, firstPerson);
     arrive();
-    askFriendBoss();
-    ASSERT_TRUE(until("FriendBossList"));
-    tap("bosses/0/btnFight");
-    pass(1.5);
-    tap("fight");
-    fight();
+    fightBoss();
     moveClock(2 * 3600'000);  // he has paused it for dinner
     player->keepInStep();
     Value next = shared("FriendBosses")[std::to_string(firstPerson) + ":1:" + std::to_string(player->id())];
@@ -276,12 +279,7 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
 
     boss.set("Level", 1);
     int gold = player->count({Type::Gold});
-    askFriendBoss();
-    ASSERT_TRUE(until("FriendBossList"));
-    tap("bosses/0/btnFight");
-    pass(1.5);
-    tap("fight");
-    fight();
+    fightBoss();
     ASSERT_TRUE(settlement("FriendBossBalance"));
     EXPECT_EQ(see<Label>("attacks").text, "攻击次数: 4/5");
     EXPECT_LT(boss["HpPercent"].real(), 100);

@@ -33,6 +33,18 @@ struct Accounts : Road {
         touch("Account", "links/0/link");
         arrive();
     }
+    void registerAnother() {  // after he has played on server 7
+        visit();
+        g_Login.chooseServer(7);
+        enter();
+        WS_Login_Out_Req();
+        touch("Login", "account");
+        touch("Account", "links/0/link");
+        touch("Account", "links/0/link");
+        ASSERT_TRUE(reaches("快速注册"));
+        submit("guanyu", "taoyuan3");
+        ASSERT_TRUE(reaches("绑定手机"));
+    }
 };
 
 TEST_F(Accounts, AVisitorGetsInByWhatThePanelOffers) {
@@ -251,16 +263,7 @@ TEST_F(Accounts, EachFindsTheServerOnWhichHePlays) {
         touch("Account", "links/0/link");
         submit(name, "taoyuan3");
     };
-    visit();
-    g_Login.chooseServer(7);
-    enter();
-    WS_Login_Out_Req();
-    touch("Login", "account");
-    touch("Account", "links/0/link");
-    touch("Account", "links/0/link");
-    ASSERT_TRUE(reaches("快速注册"));
-    submit("guanyu", "taoyuan3");
-    ASSERT_TRUE(reaches("绑定手机"));
+    registerAnother();
     touch("Account", "links/0/link");
     arrive();
     EXPECT_EQ(g_Login.selectServerId, 20);  // the recommended one
@@ -270,16 +273,7 @@ TEST_F(Accounts, EachFindsTheServerOnWhichHePlays) {
 }
 
 TEST_F(Accounts, ALoginThatBreaksOffMixesNoServersUp) {
-    visit();
-    g_Login.chooseServer(7);
-    enter();
-    WS_Login_Out_Req();
-    touch("Login", "account");
-    touch("Account", "links/0/link");
-    touch("Account", "links/0/link");
-    ASSERT_TRUE(reaches("快速注册"));
-    submit("guanyu", "taoyuan3");
-    ASSERT_TRUE(reaches("绑定手机"));
+    registerAnother();
     g_Login.login();
     ASSERT_TRUE(play([] { return qoGameCore::getConfigValue("userid") == "1002"; }));
     stop();  // he has no ticket yet

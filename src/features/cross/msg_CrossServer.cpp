@@ -137,7 +137,9 @@ void WS_CrossServer_DanRaceConfirm_Req() {
     rememberStanding();
     send(MSG_ID::WS_CrossServer_DanRaceConfirm_Req);
 }
-static Mishap unconfirmed([](Mishap::Kind) { kCrossServerHandler->confirming = false; });
+static Mishap unconfirmed([](Mishap::Kind kind) {  // after a refusal he may ask again when he comes back: else it would go on for ever
+    if (kind == Mishap::NewLine) kCrossServerHandler->confirming = false;
+});
 static Ack confirmed(MSG_ID::WS_CrossServer_DanRaceConfirm_Ack, [](const Value& ack) {
     kCrossServerHandler->confirming = false;
     kCrossServerHandler->showResult = qoCrossServerHandler::DanRace;

@@ -29,6 +29,7 @@ public:
     void init() override;
     void present();
     void refresh() override;
+    void onHide() override { kCrossServerHandler->confirming = false; }
 private:
     void follow();
     void leaveForLadder();

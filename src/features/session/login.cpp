@@ -100,9 +100,9 @@ static Ack refused(
         std::string text = errorText(code) + "[" + std::to_string(code) + "]";
         showBubble(text);
         echoInfo(text);
-        constexpr int TicketRefused = 4027;
         bool isOut = code == EErrorCode::NotLoginGame || code == EErrorCode::UserKicked;
-        if (isOut || code == TicketRefused) g_Login.ticket.clear();  // it opens nothing any more: the start button asks for a new one
+        if (isOut || code == EErrorCode::TicketRefused)
+            g_Login.ticket.clear();  // it opens nothing any more: the start button asks for a new one
         if (isOut) {
             g_Login.reqAreaList();
             g_GameStateMachine.setStateImmediate(GameState_Login);

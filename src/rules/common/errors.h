@@ -71,6 +71,7 @@ struct EErrorCode : Enum {
         BadRequest = 4001,
         EErrorCode_LS_TokenError = 4009,
         NotLoginGame = 4021,
+        TicketRefused = 4027,
         UserKicked = 4031,
         AccountLocked = 4033,
         AccountRealNameCheckFail = 4047,

@@ -801,7 +801,7 @@ TEST(Units, WasteNoCertainStunOnTheDead) {
     struct Case {
         int unit, slot, apart;  // apart: by how many cells the two stand
     };
-    for (auto [unit, slot, apart] : {Case{2010, 0, 1}, {2010, 1, 1}, {2015, 1, 3}})
+    for (auto [unit, slot, apart] : {Case{2010, 0, 1}, {2010, 1, 1}, {2013, 2, 1}, {2017, 1, 1}, {2015, 1, 3}})
         for (int seed = 1; seed <= 10; seed++) {
             Field field({{.unit = unit, .awake = 1}}, {{1, 1}, {1, 1 + apart}}, COMBAT_TYPE_LOCALTEST, seed);
             qoHero& chosen = field.right(unit == 2015);  // the strongest, who has most MP, or the rearmost
