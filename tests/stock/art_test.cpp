@@ -1,4 +1,5 @@
 #include "base/files.h"
+#include "client/ui/qoIconHelper.h"
 #include "engine/stock.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/motions.h"
@@ -78,6 +79,15 @@ TEST(Art, EveryItemOfTheTablesHasAShapeOfItsOwn) {
         std::string path = table.substr(at, table.find('\t', at) - at);
         if (path.find("/gem_") == path.npos) EXPECT_NE(knownItem(wordsOf(path)), "") << path;
     }
+}
+
+TEST(Art, WhatIsOnlyForSaleLooksLikeNoMoney) {
+    std::map<std::string_view, std::string> money;
+    for (int type = ECommonAwardType::Gold; type < ECommonAwardType::Item; type++)
+        if (IconText look = qoIconHelper::getAwardIconPath(type, 0); !look.name.empty()) money[knownItem(wordsOf(look.icon))] = look.name;
+    for (auto& item : qoItemTable)
+        if (item.type == EItemType::Material && item.subType == EMaterialType::OnlySale)
+            EXPECT_FALSE(money.contains(knownItem(wordsOf(item.icon)))) << item.name << " is " << money[knownItem(wordsOf(item.icon))];
 }
 
 TEST(Art, NoTwoBoxesAndNoTwoSkillsOfAHeroLookAlike) {
