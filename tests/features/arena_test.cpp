@@ -9,10 +9,12 @@
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
 #include "features/rank/rank.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include "rules/rank/qoRankTables.h"
 #include "server/people/contests.h"
 #include "support/fought.h"
+#include <set>
 
 using Type = ECommonAwardType;
 
@@ -183,6 +185,19 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
     EXPECT_EQ(player->count({Type::Arena}), 200);
     EXPECT_EQ(player->count({Type::Diamond}), diamonds - 20);
     EXPECT_EQ(refused(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", opponent(0)}}), EErrorCode::NotEnoughCount);
+}
+
+TEST_F(Arena, AnOfferedResetGoesWithTheMorningThatFillsHisChallenges) {
+    enter(20);
+    tap("rivals/4/btnSweep");
+    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
+    tap("btnNext");
+    tap("btnReset");
+    EXPECT_EQ(frontWindow()->name, "MessageBox");
+    moveClock(86400'000);
+    WS_Arena_GetData_Req();
+    pass(1.5);
+    EXPECT_EQ(frontWindow()->name, "Arena");
 }
 
 TEST_F(Arena, OpponentsSpeakInTurnAndThePlayerDeclares) {
@@ -426,6 +441,21 @@ TEST_F(Game, TheRaceTellsHowFarTheNextPlaceIs) {
         pass(0.1);
         EXPECT_EQ(plainText(see<Rich>("description").shown), c.told);
     }
+}
+
+static void expectKnownAttributes(const Node& node) {
+    std::set<std::string> known;
+    for (int type = EAttrType::Force; type <= EAttrType::Block; type++) known.insert(getItemPropStr(type));
+    for (auto& child : node.children()) {
+        auto* label = dynamic_cast<Label*>(child.get());
+        if (label && label->text.ends_with(":")) EXPECT_TRUE(known.contains(label->text.substr(0, label->text.size() - 1))) << label->text;
+        expectKnownAttributes(*child);
+    }
+}
+
+TEST_F(Game, AHerosTipCallsHisAttributesAsAllWindowsDo) {
+    showRankTipSingleWnd({{"HeroBaseInfo", {{"TemplateId", 2009}}}});
+    expectKnownAttributes(*frontWindow());
 }
 
 TEST_F(Game, AHerosTipShowsHisServantsWhileHeld) {

@@ -130,14 +130,14 @@ TEST_F(GmRecords, OnlyAnExchangeClosesItsQuestion) {
 
 TEST_F(GmRecords, APickStaysWhileItsAnswerIsNotTaken) {
     kTimeHandler->setServerTime(1000);
-    set(R"({"LimitTimeAnswer":[{"ActId":1,"GmBaseInfo":{"ActStartTm":1,"ActEndTm":2000},"Subject":{"QuestionId":7,"AnswerTm":1020}}]})");
+    set(R"({"LimitTimeAnswer":[{"ActId":1,"GmBaseInfo":{"ActStartTm":1,"ActEndTm":2000},"Subject":{"QuestionId":5000000007,"AnswerTm":1020}}]})");
     showGmActivityWnd();
     answer(M::WS_ActivityGm_GetData_Ack, g_GameData["ActivityGm"]);
     tap("answer2");
     for (int tries = 0; tries < 2; tries++) {
         wire->sent.clear();
         tap("sure");
-        EXPECT_NE(sent(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req).find(R"("AnswerIndex":2)"), std::string::npos);
+        EXPECT_NE(sent(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req).find(R"("AnswerIndex":2,"QuestionId":5000000007)"), std::string::npos);
         g_WsMsgHandler->receive(frame(M::ErrorCode_Ack, {{"RetCode", EErrorCode::ConditionNotMet}}));
     }
 }

@@ -159,11 +159,14 @@ void qoArenaWnd::onCountReset() {
     auto done = [] { return kArenaHandler->ArenaCombatInfo["ResetCount"].num(); };
     int limit = qoVipTable[g_Self->getVipLevel()].arenaResetNum;
     if (done() >= limit) return showBubble("今日重置次数已用完");
-    askToPay([=] { return fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done(), limit, arenaResetPrice(done())); },
-             {this, [done] {
-                  if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, arenaResetPrice(done()))) WS_Arena_Reset_Req();
-                  else showBubble("钻石不足");
-              }});
+    auto question = [=] {
+        if (kArenaHandler->hasArenaCanFight()) return std::string();  // a new day has filled them
+        return fmt::format("今日已重置{}/{}次,本次重置需要{}钻石", done(), limit, arenaResetPrice(done()));
+    };
+    askToPay(question, {this, [done] {
+                            if (kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, arenaResetPrice(done()))) WS_Arena_Reset_Req();
+                            else showBubble("钻石不足");
+                        }});
 }
 
 void qoArenaWnd::onSend() {

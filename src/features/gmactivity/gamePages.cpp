@@ -152,9 +152,10 @@ private:
     bool isDisclosed() const { return act["Subject"]["CorrectIndex"].flag(); }
     double until(const Value& time) const { return time.real() - std::floor(kTimeHandler->getServerTime()); }
 
-    int currAnswer = 0, question = 0;  // what is picked, and for which
-    bool sent = false;                 // that one, and not answered yet
-    int closed = 0;                    // the last question whose pick was sent because its time was up
+    int currAnswer = 0;  // what is picked,
+    Uid question = 0;    // and for which
+    bool sent = false;   // that one, and not answered yet
+    Uid closed = 0;      // the last question whose pick was sent because its time was up
     int64_t lastHeartReqTime = millisecondNow();
     Ear answered{Event_GmActivity_Ack, [this] {
                      if (std::exchange(sent, false)) currAnswer = 0;
@@ -173,7 +174,7 @@ bool TimeAnswerPage::isAsking() const {
 }
 
 void TimeAnswerPage::show() {
-    if (int now = act["Subject"]["QuestionId"].num(); now != question) {
+    if (Uid now = act["Subject"]["QuestionId"].whole(); now != question) {
         question = now;
         currAnswer = 0;
         sent = false;

@@ -152,7 +152,7 @@ static Ack questioned(M::WS_ActivityGm_LimitTimeAnswer_Ack, [](const Value& ack)
     g_Self->kDataChange.update(ack);
     told(ack, "LimitTimeAnswer", Event_LimitTimeAnswer_Ack);
 });
-void WS_ActivityGm_LimitTimeAnswerSubmit_Req(Uid actId, int question, int answer) {
+void WS_ActivityGm_LimitTimeAnswerSubmit_Req(Uid actId, Uid question, int answer) {
     send(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", actId}, {"QuestionId", question}, {"AnswerIndex", answer}});
 }
 

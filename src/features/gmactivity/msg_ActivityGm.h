@@ -25,7 +25,7 @@ void WS_ActivityGm_ScratchCard_Req(Uid actId, int card);
 void WS_ActivityGm_ScratchGetAward_Req(Uid actId, int index);
 void WS_ActivityGm_ScratchReset_Req(Uid actId);
 void WS_ActivityGm_LimitTimeAnswer_Req();  // quietly; Event_LimitTimeAnswer_Ack
-void WS_ActivityGm_LimitTimeAnswerSubmit_Req(Uid actId, int question, int answer);
+void WS_ActivityGm_LimitTimeAnswerSubmit_Req(Uid actId, Uid question, int answer);
 
 void WS_ActivityGm_ForceFightStart_Req(Uid actId, const Value& teamList);
 void WS_ActivityGm_ForceBuyFight_Req(Uid actId);

@@ -75,7 +75,7 @@ constexpr Way ways[] = {
     {"DoubleDrop", EActDoubleDropType::ForceNightmare, "nightmareLevel", "噩梦关卡 双倍掉落", "fire", "halberd", 4001},
     {"DoubleDrop", EActDoubleDropType::HeroTrial, "trial", "武将试炼 双倍掉落", "mist", "drum", 2011},
     {"DoubleDrop", EActDoubleDropType::Pata, "pata", "定军山 双倍掉落", "night", "tower", 2007},
-    {"DoubleDrop", EActDoubleDropType::Bgz, "bgz", "古墓探险 双倍掉落", "snow", "torch", 1011},
+    {"DoubleDrop", EActDoubleDropType::Bgz, "bgz", "摸金校尉 双倍掉落", "snow", "torch", 1011},
     {"HeroReset", 0, "huilu", "武将回炉 从头再来", "fire", "tripod", 4003},
     {"DiscountShop", 0, "shop", "商店折扣 机不可失", "day", "abacus", 2019},
     {"RobTreasure", 0, "robber", "限时夺宝 珍品尽出", "night", "chest", 3004},
