@@ -452,6 +452,24 @@ TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
         }
 }
 
+// The right side's effects are played mirrored.
+TEST_F(Shown, TheNameOfAGodWeaponIsWrittenAlikeOnBothSides) {
+    for (int god = 1; god <= 5; god++)
+        for (ForceType side : {ForceType::Left, ForceType::Right}) {
+            CombatField field;
+            field.load(22);
+            field.legend(god, side, true);
+            int seen = 0;
+            for (auto& node : field.scene->children()) {
+                auto* opening = dynamic_cast<Skeleton*>(node.get());
+                if (!opening || !opening->visible || !opening->path.starts_with("effect/vorl/god_")) continue;
+                seen++;
+                EXPECT_GT(opening->place("title").xx * opening->stretchX, 0) << opening->path;
+            }
+            EXPECT_EQ(seen, 1);
+        }
+}
+
 TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);

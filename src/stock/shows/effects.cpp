@@ -232,7 +232,7 @@ static void shield(Brush& b) {
                  {.size = 58, .color = Pale, .outline = 5, .edge = dark(b.color, 0.65), .face = Face::Print, .foot = light(b.color, 0.4)});
 }
 
-static void charm(Brush& b) {  // a paper with a spell
+static void charm(Brush& b) {  // a paper with a spell. One side sees it mirrored: its sign is the same either way
     auto turned = b.c.at(100, 100, 1, -0.12 + b.frame * 0.06);
     b.c.shape("M-40 -88 L40 -92 L42 86 L20 80 L2 92 L-18 82 L-40 90 Z").line(Ink, 7).fill(rgb(0xF2D27A), rgb(0xD9A441));
     b.c.shape("M-31 -79 L31 -82 L32 70 L-31 72 Z").line(fade(Lacquer, 0.8), 3);
@@ -461,7 +461,7 @@ static const Kind kinds[] = {
     {"shield dun hudun judun fangcunhe", shield, Gold}, {"immune mianyi mianyiwuli", shield, Gold, "免"}, {"absorb xishou xishouwuli gudingzhi", shield, Azurite, "御"},
     {"ward mianyifashu xishoufashu", shield, Violet, "法"}, {"drain xixue", shield, Cinnabar, "吸"}, {"rune fazhen zhenfa", rune, Violet, "阵"},
     {"silence chenmo", rune, rgb(0x5E6E8C), "默"}, {"stun hunmi", rune, Gold, "眩"}, {"seal fengyin fenyin", rune, Violet, "封"}, {"weak xuruo", rune, Ash, "弱"},
-    {"fear zhanli weiya", rune, rgb(0x5A4A5E), "栗"}, {"taunt chaofeng", rune, Cinnabar, "怒"}, {"charm fu zhouwen", charm, Gold, "敕"}, {"taiji bagua yinyang", taiji, Gold},
+    {"fear zhanli weiya", rune, rgb(0x5A4A5E), "栗"}, {"taunt chaofeng", rune, Cinnabar, "怒"}, {"charm fu zhouwen", charm, Gold, "天"}, {"taiji bagua yinyang", taiji, Gold},
     {"chain suoding suo lock", lock, rgb(0x9AA2A6)}, {"splash mo ink die", splash, Ink}, {"blood zhongshang liuxue xue_bao canfei", drops, Lacquer},
     {"petal hua taohua huaban", petals, Rose}, {"leaf ye luoye zhongzi", leaves, Jade}, {"feather yu yumao heyu", feathers, Parchment},
     {"heal jiaxue zhiliao huifu", healing, Jade}, {"pillar guang guangzhu juexing shengguang", pillar, Gold}, {"rays beihouguangxiao shanguang halo", rays, Gold},

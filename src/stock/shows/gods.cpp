@@ -29,8 +29,10 @@ static Ref<Texture> glow(Color color) {
 
 static Ref<Texture> body(std::string_view name) { return Texture::of("image/icon/god/god_" + std::string(name) + ".png", 300, 300); }
 
-static Ref<SkeletonData> appears(const Weapon& w) {
+static Ref<SkeletonData> appears(const Weapon& w, bool turned) {  // turned: it is played mirrored, so its title is written backwards
     Puppet p;
+    int plate = p.bone("title");
+    p.data->bones[size_t(plate)].rest[ScaleX] = turned ? -1 : 1;
     int soft = p.hang(glow(w.color), 0, 76, 1000), rays = p.hang(effectSketch("rays"), 0, 76, 900),
         more = p.hang(effectSketch("rays_white"), 0, 76, 620), ring = p.hang(effectSketch("ring"), 0, 76, 430);
     int thing = p.hang(body(w.name), 0, 84, 250), sparks = p.hang(effectSketch("spark"), 0, 76, 620);
@@ -40,7 +42,7 @@ static Ref<SkeletonData> appears(const Weapon& w) {
                    c.text(w.title, 260, 65,
                           {.size = 92, .color = rgb(0xFFE9B8), .outline = 6, .edge = rgb(0x5A1610), .face = Face::Print, .foot = Gold});
                }),
-        0, -106, 520);
+        0, -106, 520, plate);
     p.motion("animation", 2.3f);
     p.fade(soft, 0, 2.3f, 0.2f, 0.3f, 0.8f)
         .fade(rays, 0.1f, 2.2f, 0.15f, 0.3f, 0.9f)
@@ -88,6 +90,6 @@ static Ref<SkeletonData> descends(const Weapon& w) {  // over the middle of a si
 
 Ref<SkeletonData> godShow(std::string_view name) {
     for (auto& weapon : weapons)
-        if (name.substr(4).starts_with(weapon.name)) return name.ends_with("_1") ? appears(weapon) : descends(weapon);
+        if (name.substr(4).starts_with(weapon.name)) return name.ends_with("_2") ? descends(weapon) : appears(weapon, name.ends_with("_r"));
     return nullptr;
 }
