@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
@@ -208,6 +209,19 @@ TEST_F(Windows, EveryWindowOpens) {
         lookAt(*window);
         EXPECT_TRUE(window->shown()) << window->name;
         pass(0.3);
+    }
+    g_CombatSystem = {};  // the samples' battles
+}
+
+TEST_F(Windows, TheBackKeyLeavesWhateverHasAWayOut) {
+    for (auto* name :
+         {"BalanceWin", "BalanceLose", "LegionWarBalance", "MazeBalance", "PataBalanceWin", "HeroFashionChange", "PubGetNewHero"}) {
+        lookAt(name);
+        pass(5);
+        goBack();
+        pass(0.5);
+        EXPECT_FALSE(shownWindow(name)) << name;
+        answerNothing();
     }
     g_CombatSystem = {};  // the samples' battles
 }

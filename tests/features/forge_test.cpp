@@ -3,6 +3,7 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/qoTabWnd.h"
 #include "features/bag/qoBagItemHandler.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/equip/equip.h"
 #include "features/equip/msg_Equip.h"
 #include "features/equip/qoBagEquipHandler.h"
@@ -447,6 +448,22 @@ TEST_F(Forge, TheSmithyAsksWhatIsOpenAtTheTap) {
     ::tap("reset");
     EXPECT_EQ(said(), "武将回炉活动暂未开放");
     EXPECT_EQ(frontWindow()->name, "DecomposeList");
+}
+
+TEST_F(Forge, AdviceLeadsToAPieceThatItIsAbout) {
+    constexpr int WoodenSword = 1010101;
+    piece(WoodenSword);
+    auto follow = [&] {
+        login();
+        execLink("equip_compose");
+        pass(0.5);
+        return see<Label>("name").text;
+    };
+    EXPECT_EQ(follow(), "木剑");
+    EXPECT_EQ(said(), "指定装备不能进行装备进阶");
+    piece(Glaive);
+    EXPECT_EQ(follow(), "青龙偃月刀");
+    EXPECT_EQ(tab(), EEquipForgeTab::Compose);
 }
 
 TEST_F(Forge, WhiteEquipmentPromisesNoSoul) {

@@ -195,7 +195,7 @@ TEST_F(Books, WhateverIsAskedForCanBeHadWithinAYear) {
 }
 
 TEST_F(Books, EveryMaterialIsGivenSomewhereAndHasAUse) {
-    std::set<int> asked, neverGiven, useless;
+    std::set<int> asked, neverGiven, useless, soldOff;
     for (auto& price : allPrices())
         for (auto [thing, count] : price) asked.insert(thing.second);
     for (auto* item = qoItemTable.end(); item-- != qoItemTable.begin();)  // the better ones first, which are made of the lesser
@@ -211,12 +211,14 @@ TEST_F(Books, EveryMaterialIsGivenSomewhereAndHasAUse) {
         if (item.type != EItemType::Material) continue;
         if (item.subType == Iron && item.quality < EItemQuality::Blue) continue;  // for steps below those with which named pieces begin
         bool eaten = item.subType == Kind::Dessert && item.virtualValue > 0;
-        bool traded = item.subType == ActivityToken && calendar.find(std::to_string(item.id)) != calendar.npos;
+        bool wanted = calendar.find(std::to_string(item.id)) != calendar.npos, traded = item.subType == ActivityToken && wanted;
         if (!given.of({Type::Item, item.id})) neverGiven.insert(item.id);
         if (!asked.contains(item.id) && !eaten && !traded && !std::ranges::count(usedByTheirKind, item.subType)) useless.insert(item.id);
+        if (item.subType == Kind::OnlySale && (asked.contains(item.id) || wanted)) soldOff.insert(item.id);
     }
     EXPECT_EQ(neverGiven, std::set<int>());
     EXPECT_EQ(useless, std::set<int>());
+    EXPECT_EQ(soldOff, std::set<int>());  // the shop offers to take these off him at its door
 }
 
 // The bag says of every dessert that heroes like it, and a player keeps what he reads is for studying.

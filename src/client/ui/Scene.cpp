@@ -116,12 +116,20 @@ void closeWithAllOverIt(qoBaseWnd& window) {
     window.hide();
 }
 
+static bool leaveBy(qoBaseWnd* window, std::initializer_list<const char*> ways) {
+    for (auto* way : ways)
+        if (auto* button = dynamic_cast<Button*>(findNode(window, way).get()); button && button->shown()) {
+            g_Stage->tap(button->toWorld({button->width / 2, button->height / 2}));
+            return true;
+        }
+    return false;
+}
+
 void goBack() {
     qoBaseWnd* window = frontWindow();
-    for (auto* way : {"close", "back", "known", "btnKnow", "finish", "left"})  // left: of a question, which says no
-        if (auto* button = window ? dynamic_cast<Button*>(findNode(window, way).get()) : nullptr; button && button->shown())
-            return g_Stage->tap(button->toWorld({button->width / 2, button->height / 2}));
-    if (window && window->traits & Outside) g_Stage->tap({1, 1});
+    if (!window || leaveBy(window, {"close", "back", "known", "btnKnow", "finish", "left"})) return;  // left: of a question, which says no
+    if (window->traits & Outside) g_Stage->tap({1, 1});
+    else leaveBy(window, {"btnReturn", "btnClose", "btnOk", "btnTouch"});  // of settlements, and of a hero who has been won
 }
 
 bool tap(std::string_view path) {

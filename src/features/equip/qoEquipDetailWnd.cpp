@@ -77,7 +77,6 @@ public:
 private:
     bool bopen(int number) override;
     void doSelectTab() override;
-    bool suits(int number) const;  // the piece
     bool isOpen(int number) const;
     void showPiece();
     void refreshDetail();
@@ -92,29 +91,41 @@ private:
 static Window<qoEquipDetailWnd> window("EquipDetail", FullScreen);
 void showEquipDetailWnd(const Value& equip, int hero, EEquipForgeTab tab) { window.show().present(equip, hero, tab); }
 
-// A weapon, or else armour, or else the best piece.
-template <class Kind, class Quality> static Value choose(const Value& pieces, Kind kindOf, Quality qualityOf) {
-    for (int kind : {EEquipType::Weapon, EEquipType::Armor})
-        for (Value piece : pieces)
-            if (kindOf(piece) == kind) return piece;
-    Value best;
-    for (Value piece : pieces)
-        if (!best || qualityOf(piece) > qualityOf(best)) best = piece;
-    return best;
+static bool suits(const Value& equip, int tab) {
+    if (tab == EEquipForgeTab::Compose) return itemOf(equip).qualityUpgradeId;
+    return tab == EEquipForgeTab::Upgrade || equip["Quality"].num() >= forgeTabs[tab - 1].quality;
 }
 
-static void openEquip(EEquipForgeTab tab) {
+// A weapon, or else armour, or else the best piece; there is one.
+static Value choose(const std::vector<Value>& pieces) {
+    for (int kind : {EEquipType::Weapon, EEquipType::Armor})
+        for (auto& piece : pieces)
+            if (itemOf(piece).subType == kind) return piece;
+    return *std::ranges::max_element(pieces, {}, [](const Value& piece) { return piece["Quality"].num(); });
+}
+
+static bool openFirst(EEquipForgeTab tab, bool (*fits)(const Value& equip, int tab)) {
     for (auto& hero : kHeroHandler->getWorkHeros()) {
-        Value worn = choose(
-            hero["EquipList"], [](const Value& e) { return e["EEquipType"].num(); },
-            [](const Value& e) { return e["Equip"]["Quality"].num(); });
-        if (worn) return showEquipDetailWnd(worn["Equip"], hero["HeroBaseInfo"]["TemplateId"].num(), tab);
+        std::vector<Value> worn;
+        for (Value slot : hero["EquipList"])
+            if (slot["Equip"] && fits(slot["Equip"], tab)) worn.push_back(slot["Equip"]);
+        if (worn.empty()) continue;
+        showEquipDetailWnd(choose(worn), heroIdOf(hero), tab);
+        return true;
     }
+    std::vector<Value> spare;
+    for (Value piece : g_GameData["BagEquipList"])
+        if (fits(piece, tab)) spare.push_back(piece);
+    if (spare.empty()) return false;
     showBagWnd();
-    Value piece = choose(
-        g_GameData["BagEquipList"], [](const Value& e) { return qoItemTable[e["TemplateId"].num()].subType; },
-        [](const Value& e) { return e["Quality"].num(); });
-    if (piece) showEquipDetailWnd(piece, 0, tab);
+    showEquipDetailWnd(choose(spare), 0, tab);
+    return true;
+}
+
+// Advice leads to a piece that it is about. Where there is none, the tab says why it stays closed.
+static void openEquip(EEquipForgeTab tab) {
+    auto any = [](const Value&, int) { return true; };
+    if (!openFirst(tab, suits) && !openFirst(tab, any)) showBagWnd();
 }
 
 static Link links[] = {
@@ -193,22 +204,17 @@ void qoEquipDetailWnd::refreshDetail() {
     for (auto* name : {"left", "right"}) ui->node(name)->visible = kHeroHandler->getHeroEquips(hero).size() > 1;
 }
 
-bool qoEquipDetailWnd::suits(int number) const {
-    if (number == EEquipForgeTab::Compose) return itemOf(equip).qualityUpgradeId;
-    return number == EEquipForgeTab::Upgrade || equip["Quality"].num() >= forgeTabs[number - 1].quality;
-}
-
 bool qoEquipDetailWnd::isOpen(int number) const {
     if (number < 1) return false;
     int func = forgeTabs[number - 1].func;
-    return suits(number) && !(func && qoFunHelper::isLockNoTip(func));
+    return suits(equip, number) && !(func && qoFunHelper::isLockNoTip(func));
 }
 
 bool qoEquipDetailWnd::bopen(int number) {
     auto& kind = forgeTabs[number - 1];
     if (!equip || (kind.func && qoFunHelper::isLockAndTip(kind.func))) return false;
-    if (!suits(number)) showBubble(kind.refusal);
-    return suits(number);
+    if (!suits(equip, number)) showBubble(kind.refusal);
+    return suits(equip, number);
 }
 
 void qoEquipDetailWnd::doSelectTab() {
