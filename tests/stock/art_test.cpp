@@ -11,9 +11,11 @@
 #include "stock/shows/effects.h"
 #include "stock/signs/items.h"
 #include <cstring>
+#include <filesystem>
 #include <fmt/core.h>
 #include <gtest/gtest.h>
 #include <map>
+#include <regex>
 #include <set>
 
 static bool same(const Picture& a, const Picture& b) {
@@ -69,6 +71,25 @@ TEST(Art, NamesSayStatesAndWords) {
     Picture mask = draw("image/icon/headicon/headicon_mask.jpg");
     EXPECT_EQ(mask.row(mask.height() / 2)[mask.width() / 2], 0xFFFFFFFFu);
     EXPECT_EQ(mask.row(1)[1], 0u);
+}
+
+// Drawn as something else, since its path fits that too, a picture shows no words, or beyond its edge.
+TEST(Art, WordsInTheNamesOfALayoutsPicturesCanBeRead) {
+    std::regex picture(R"x(<[^<>]*picture="([^"]*_)([^"_a-zA-Z0-9]+)([.]png)"[^<>]*>)x"), measure(R"x(size="(\d+),(\d+)")x");
+    int count = 0;
+    for (auto& file : std::filesystem::directory_iterator("res/xkbi")) {
+        std::string layout;
+        ASSERT_TRUE(readFile(file.path().string(), layout));
+        for (std::sregex_iterator found(layout.begin(), layout.end(), picture), end; found != end; ++found, count++) {
+            std::string element = found->str(), path = found->str(1) + found->str(2) + found->str(3);
+            std::smatch size;
+            bool sized = std::regex_search(element, size, measure);
+            int width = sized ? std::stoi(size[1]) : 0, height = sized ? std::stoi(size[2]) : 0;
+            Picture other = stock.picture(found->str(1) + "丁" + found->str(3), width, height);
+            EXPECT_FALSE(same(stock.picture(path, width, height), other)) << file.path() << " " << path;
+        }
+    }
+    EXPECT_GT(count, 100);
 }
 
 TEST(Art, EveryItemOfTheTablesHasAShapeOfItsOwn) {
