@@ -68,6 +68,7 @@ TEST(Art, NamesSayStatesAndWords) {
     EXPECT_EQ(middle & 255, middle >> 16 & 255);
     EXPECT_FALSE(same(draw("image/tab/tab_bag_gemstone1.png"), draw("image/tab/tab_bag_gemstone2.png")));
     EXPECT_FALSE(same(draw("image/title/title_挑战.png"), draw("image/title/title_扫荡.png")));
+    EXPECT_FALSE(same(draw("console/energy_dongbai.png"), draw("console/energy_caopibai.png")));
     Picture mask = draw("image/icon/headicon/headicon_mask.jpg");
     EXPECT_EQ(mask.row(mask.height() / 2)[mask.width() / 2], 0xFFFFFFFFu);
     EXPECT_EQ(mask.row(1)[1], 0u);

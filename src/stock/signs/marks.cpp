@@ -105,6 +105,7 @@ void orb(Canvas& c, const Name& n) {
         std::string_view sign;
     };
     constexpr Bead beads[] = {
+        {"dongbai", rgb(0xD0708C), "骄"},  // before "bai"
         {"hei", Soot, ""},
         {"bai", Parchment, ""},
         {"empty", Ash, ""},
@@ -116,7 +117,6 @@ void orb(Canvas& c, const Name& n) {
         {"yinlv", rgb(0xD0708C), "音"},
         {"liubei", Jade, "仁"},
         {"jiangwei", Azurite, "志"},
-        {"dongbai", rgb(0xD0708C), "骄"},
         {"mateng", Ochre, "骑"},
         {"zhangliao", Azurite, "威"},
         {"zhouyu", Cinnabar, "炎"},
