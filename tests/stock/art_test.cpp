@@ -60,6 +60,7 @@ TEST(Art, SizesFollowTheNameTheKindOrTheCaller) {
         EXPECT_EQ(stock.size(c.path), std::pair(c.width, c.height)) << c.path;
     }
     EXPECT_EQ(stock.picture("image/common/panel.png", 620, 480).height(), 480);
+    EXPECT_GT(seen(stock.picture("image/warpath/stage_dot.png", 16, 16)), 50);
 }
 
 TEST(Art, NamesSayStatesAndWords) {
