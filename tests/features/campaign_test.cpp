@@ -1,4 +1,5 @@
 // The campaign: how far a player has come, what the server makes of fights, sweeps and hunts, and the first levels by taps.
+#include "client/player/Gains.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoTreaSureHandler.h"
@@ -440,6 +441,20 @@ TEST_F(Played, HuntsForTreasure) {
     pass(1);
     EXPECT_TRUE(see<Button>("btnGo").enabled);  // the server knows better, and he stops running
     EXPECT_EQ(player->done("Treasure"), 1);
+}
+
+TEST_F(Played, DiamondsAreCountedOnceTheirChestIsOpen) {
+    conquer(*player, 10003, Mode::Normal);
+    player->gain({ECommonAwardType::Item, treasureMap, 40});
+    player->data["BaseInfo"].set("VipLevel", 3);
+    login();
+    showTreasureWnd(1, Mode::Normal);
+    tap("btnFast");
+    tap("right");
+    ASSERT_TRUE(until([&] { return see<Digits>("done").text == "15"; }));
+    EXPECT_GT(unseen(ECommonAwardType::Diamond), 0);
+    ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
+    EXPECT_EQ(unseen(ECommonAwardType::Diamond), 0);
 }
 
 TEST_F(Played, AFindIsShownWhateverIsRefusedMeanwhile) {

@@ -1,5 +1,6 @@
 // The app's side of a battle: starting, reporting, settling.
 #include "base/clock.h"
+#include "client/ui/named.h"
 #include "features/battle/qoCombatSystem.h"
 #include "rules/common/errors.h"
 #include "rules/protocol/signature.h"
@@ -99,6 +100,15 @@ TEST_F(Combat, AsksAgainAndGivesUp) {
     fight.settled({}, {});
     pass(0.1);
     EXPECT_EQ(settlements, 1);
+}
+
+TEST_F(Combat, NobodyIsAskedToLeaveOnceTheAnswerHasCome) {
+    fight.start(order());
+    playOut();
+    pass(40);
+    ASSERT_TRUE(shownWindow("MessageBox"));
+    fight.settled({}, {});
+    EXPECT_FALSE(shownWindow("MessageBox"));
 }
 
 TEST_F(Combat, ARefusedRepeatIsNotWaitedForInTheNextFight) {

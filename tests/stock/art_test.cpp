@@ -12,9 +12,11 @@
 #include "stock/shows/effects.h"
 #include "stock/signs/items.h"
 #include <cstring>
+#include <filesystem>
 #include <fmt/core.h>
 #include <gtest/gtest.h>
 #include <map>
+#include <regex>
 #include <set>
 
 static bool same(const Picture& a, const Picture& b) {
@@ -59,6 +61,7 @@ TEST(Art, SizesFollowTheNameTheKindOrTheCaller) {
         EXPECT_EQ(stock.size(c.path), std::pair(c.width, c.height)) << c.path;
     }
     EXPECT_EQ(stock.picture("image/common/panel.png", 620, 480).height(), 480);
+    EXPECT_GT(seen(stock.picture("image/warpath/stage_dot.png", 16, 16)), 50);
 }
 
 TEST(Art, NamesSayStatesAndWords) {
@@ -67,9 +70,29 @@ TEST(Art, NamesSayStatesAndWords) {
     EXPECT_EQ(middle & 255, middle >> 16 & 255);
     EXPECT_FALSE(same(draw("image/tab/tab_bag_gemstone1.png"), draw("image/tab/tab_bag_gemstone2.png")));
     EXPECT_FALSE(same(draw("image/title/title_挑战.png"), draw("image/title/title_扫荡.png")));
+    EXPECT_FALSE(same(draw("console/energy_dongbai.png"), draw("console/energy_caopibai.png")));
     Picture mask = draw("image/icon/headicon/headicon_mask.jpg");
     EXPECT_EQ(mask.row(mask.height() / 2)[mask.width() / 2], 0xFFFFFFFFu);
     EXPECT_EQ(mask.row(1)[1], 0u);
+}
+
+// Drawn as something else, since its path fits that too, a picture shows no words, or beyond its edge.
+TEST(Art, WordsInTheNamesOfALayoutsPicturesCanBeRead) {
+    std::regex picture(R"x(<[^<>]*picture="([^"]*_)([^"_a-zA-Z0-9]+)([.]png)"[^<>]*>)x"), measure(R"x(size="(\d+),(\d+)")x");
+    int count = 0;
+    for (auto& file : std::filesystem::directory_iterator("res/xkbi")) {
+        std::string layout;
+        ASSERT_TRUE(readFile(file.path().string(), layout));
+        for (std::sregex_iterator found(layout.begin(), layout.end(), picture), end; found != end; ++found, count++) {
+            std::string element = found->str(), path = found->str(1) + found->str(2) + found->str(3);
+            std::smatch size;
+            bool sized = std::regex_search(element, size, measure);
+            int width = sized ? std::stoi(size[1]) : 0, height = sized ? std::stoi(size[2]) : 0;
+            Picture other = stock.picture(found->str(1) + "丁" + found->str(3), width, height);
+            EXPECT_FALSE(same(stock.picture(path, width, height), other)) << file.path() << " " << path;
+        }
+    }
+    EXPECT_GT(count, 100);
 }
 
 TEST(Art, EveryItemOfTheTablesHasAShapeOfItsOwn) {

@@ -60,6 +60,7 @@ void CombatMode::settled(const Value& data, const Value& awards, int result, int
     system.awardList = awards;
     system.result = result;
     system.awardRank = awardRank;
+    if (system.phase == qoCombatSystem::Phase::GivenUp) hideWindow("MessageBox");  // which asks him to leave
     system.phase = qoCombatSystem::Phase::Answered;
 }
 

@@ -46,19 +46,20 @@ void WS_Treasure_GetBoxAward_Req(int force, ELevelType level, int box) {
     send(MSG_ID::WS_Treasure_GetBoxAward_Req, with(where(force, level), "BoxIndex", box));
 }
 
-static void take(const Value& ack) {
-    g_Self->kDataChange.update(ack);
-    g_GameData.set("TreasureInfo", ack["RetData"]["TreasureInfo"]);
-    kTreaSureHandler->treaSurewardList = ack["RetData"]["AwardList"];
+static void take(const Value& data) {
+    g_GameData.set("TreasureInfo", data["TreasureInfo"]);
+    kTreaSureHandler->treaSurewardList = data["AwardList"];
 }
 static void hunted(const Value& ack) {
-    take(ack);
+    kTreaSureHandler->found = hold(ack);
+    take(ack["RetData"]);
     sendEvent(Event_TreaSure_Ack);
 }
 static Ack one(MSG_ID::WS_Treasure_Start_Ack, hunted), many(MSG_ID::WS_Treasure_TenStart_Ack, hunted),
     fast(MSG_ID::WS_Treasure_FastStart_Ack, hunted);
 static Ack box(MSG_ID::WS_Treasure_GetBoxAward_Ack, [](const Value& ack) {
-    take(ack);
+    g_Self->kDataChange.update(ack);
+    take(ack["RetData"]);
     sendEvent(Event_TreaSureGetBoxAward_Ack);
 });
 static Ack info(MSG_ID::WS_Treasure_GetInfo_Ack, [](const Value& ack) { g_GameData.set("TreasureInfo", ack["RetData"]["TreasureInfo"]); });

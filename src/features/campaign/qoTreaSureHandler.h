@@ -2,6 +2,7 @@
 // have hunted often.
 #pragma once
 #include "base/Value.h"
+#include "client/player/Gains.h"
 #include "client/player/Handler.h"
 #include "rules/common/enums.h"
 #include "rules/common/records.h"
@@ -17,6 +18,7 @@ public:
     int maps() const;  // the player has
 
     Value treaSurewardList;  // what the last hunt or box brought
+    Ref<Gains> found;        // by the hunt, until its window takes it to show it
 };
 extern Handler<qoTreaSureHandler> kTreaSureHandler;
 

@@ -219,6 +219,8 @@ void qoTreaSureWnd::onMany() {
 
 // Smoke, a box in it, and then what is in the box.
 void qoTreaSureWnd::onFound() {
+    Ref<Gains> gains = std::exchange(kTreaSureHandler->found, {});
+    if (!isShow()) return;
     refresh();
     state = Finds;  // another hunt would hide what this one has brought
     showButtons();
@@ -231,7 +233,8 @@ void qoTreaSureWnd::onFound() {
             g_Audio.playSound(UI_ITEM_GET);
         })
         .wait(0.5f)
-        .then([this] {
+        .then([this, gains]() mutable {
+            reveal(gains);
             state = Rests;
             showButtons();
             awards->visible = true;

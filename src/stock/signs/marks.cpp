@@ -105,6 +105,7 @@ void orb(Canvas& c, const Name& n) {
         std::string_view sign;
     };
     constexpr Bead beads[] = {
+        {"dongbai", rgb(0xD0708C), "骄"},  // before "bai"
         {"hei", Soot, ""},
         {"bai", Parchment, ""},
         {"empty", Ash, ""},
@@ -116,7 +117,6 @@ void orb(Canvas& c, const Name& n) {
         {"yinlv", rgb(0xD0708C), "音"},
         {"liubei", Jade, "仁"},
         {"jiangwei", Azurite, "志"},
-        {"dongbai", rgb(0xD0708C), "骄"},
         {"mateng", Ochre, "骑"},
         {"zhangliao", Azurite, "威"},
         {"zhouyu", Cinnabar, "炎"},
@@ -167,6 +167,10 @@ void mask(Canvas& c, const Name& n) {  // white is what stays
 
 void stage(Canvas& c, const Name& n) {  // a stop on a road
     double r = n.width / 2.0;
+    if (n.has("dot")) {  // or a step of a trail
+        c.circle(r, r, r * 0.7).line(Ink, r * 0.5).fill(PaleGold, Gold);
+        return;
+    }
     Color color = n.has("passed") ? Jade : n.has("disable") ? Ash : Lacquer;
     c.circle(r, r, r - 6).shade(0.5, 4).fill(light(color, 0.1), dark(color, 0.4)).line(Ink, 4).circle(r, r, r - 11).line(Gold, 2);
     auto place = c.at(r * 0.46, r * 0.42, r * 0.0108);

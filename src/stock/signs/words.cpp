@@ -53,7 +53,7 @@ static const Caption captions[] = {
     {"chenmo", "沉默"}, {"chaofeng", "嘲讽"}, {"zhongshang", "重伤"}, {"fengyin", "封印"}, {"canfei", "残废"}, {"focus", "集火"}, {"redo", "追击"}, {"zhanli", "战栗"}, {"energy", "能量"},
     {"selfaddhp", "暴击"}, {"selfdechp", "暴击"}, {"enemyaddhp", "暴击"}, {"enemydechp", "暴击"}, {"damage_11", "良好"}, {"damage_13", "极佳"}, {"damage_15", "完美"}, {"auto", "自动"},
     {"multiple_1", "一倍"}, {"multiple_2", "二倍"}, {"multiple_lock", "二倍"}, {"multiple_lock_2", "二倍"}, {"break", "神速"}, {"breaklock", "神速"}, {"bulletscreen_open", "弹幕"}, {"bulletscreen_close", "弹幕"},
-    {"bulletscreen_dang", "固定"}, {"bulletscreen_mid", "居中"}, {"self", "我方"}, {"enemy", "敌方"}, {"v_s", "对"},
+    {"bulletscreen_dang", "滚动"}, {"bulletscreen_mid", "居中"}, {"self", "我方"}, {"enemy", "敌方"}, {"v_s", "对"},
     // states
     {"new", "新"}, {"double", "双"}, {"ylq", "已领取"}, {"wdc", "未达成"}, {"bought", "已购买"}, {"passed", "已通过"}, {"fighting", "上阵"}, {"work", "上阵"}, {"bench", "随从"}, {"support", "支援"}, {"unuse", "闲置"},
     {"zhiyuan", "支援"}, {"supp_1", "攻"}, {"supp_2", "防"}, {"supp_3", "血"}, {"compose", "合成"}, {"composelight", "可合成"}, {"canup", "可合成"}, {"discount", "折"}, {"discount_bar", "酒馆特惠"},
