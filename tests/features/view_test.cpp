@@ -437,6 +437,41 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
         for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
 }
 
+// A blow may charm, take MP and weaken: its words are asked for at once, each with its moment.
+TEST_F(Shown, WordsAreReadOneAfterTheOther) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]);
+    struck->put(700, 300);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    auto read = [&](double later) {
+        watch(later);
+        std::string shown;
+        for (auto& bubble : bubbles->children()) {
+            if (bubble->alpha <= 0) continue;
+            if (auto* picture = dynamic_cast<Image*>(bubble.get())) shown += picture->path.substr(picture->path.rfind('/') + 1) + " ";
+            for (auto& part : bubble->children())
+                if (auto* name = dynamic_cast<Label*>(part.get())) shown += name->text + " ";
+        }
+        return shown;
+    };
+    bubbles->showBubble(*struck, ECombatBubble::CtrlMeihuo, 0, 0, 1);
+    bubbles->showBubble(*struck, ECombatBubble::MpDown, 0, 1 / 3.f, 1);
+    bubbles->showBubble(*struck, ECombatBubble::PhysicDefendDown, 0, 1, 1);
+    EXPECT_EQ(read(0.2), "ctrl_meihuo.png ");
+    EXPECT_EQ(read(0.4), "mp_down.png ");
+    EXPECT_EQ(read(0.6), "defend_down_physic.png ");
+    bubbles->showBubble(*struck, ECombatBubble::MpUp, 0, 0.5f, 1);
+    bubbles->showBubble(*struck, ECombatBubble::Unhit, 0, 0, 1);  // and what comes at once takes the place of all
+    EXPECT_EQ(read(0.2), "unhit.png ");
+    EXPECT_EQ(read(0.6), "unhit.png ");
+    EXPECT_EQ(read(1), "");
+    bubbles->showSkillName(*struck, "宗室仁心", 0);
+    bubbles->showSkillName(*struck, "带甲十万", 1);
+    EXPECT_EQ(read(0.6), "skillbg.png 宗室仁心 ");
+    EXPECT_EQ(read(0.6), "skillbg.png 带甲十万 ");
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
     for (int unit : {2101, 503})

@@ -1,6 +1,7 @@
 // Publishers bring tables of their own: with more rows, in other orders, with types that nobody knows yet and cells that nobody has filled.
 // What can't be used is told in the log; it never keeps anybody out, nor ends a server.
 #include "server/host/Guest.h"
+#include "support/battle_fixture.h"
 #include "support/played.h"
 #include "support/tables.h"
 #include "tools/samples/samples.h"
@@ -55,4 +56,37 @@ struct Evening : Played {
 
 TEST(Tables, OfAPublisherKeepNobodyOut) {
     playWith(varied, [] { Evening().play(); });
+}
+
+// Some skills choose effects of their own, whatever their rows say.
+TEST(Tables, OfAPublisherLeaveSkillsTheirOwnEffects) {
+    auto otherEffects = [](const std::string& table, const std::string& name) {
+        if (name != "heroSkill.tsv") return table;
+        std::istringstream lines(table.substr(headingOf(table).size()));
+        std::string all = headingOf(table);
+        for (std::string line; std::getline(lines, line); all += "\n") {
+            std::istringstream cells(line);
+            std::string cell;
+            for (int column = 0; std::getline(cells, cell, '\t'); column++) all += (column >= 6 && column <= 10 ? "7" : cell) + "\t";
+        }
+        return all;
+    };
+    playWith(otherEffects, [] {
+        struct Eye : qoCombatView {
+            void behit(const qoHero&, int effect) override { seen.push_back(effect); }
+            void instantEffect(const qoHero&, int effect, Time) override { seen.push_back(effect); }
+            std::vector<int> seen;
+        };
+        for (auto [unit, slot, effect] : {std::array{2001, 2, 20010021}, {2010, 3, 1001}, {2016, 4, 1001}, {3006, 1, 30060010}}) {
+            Eye eye;
+            Field field({{unit}}, {{1}});
+            qoHero &hero = field.left(), &enemy = field.right();
+            field.battle.view = &eye;
+            hero.setState(State::Yegui, true);
+            enemy.setState(State::Canfei, true);
+            hero.lastAttacker = &enemy;
+            field.turn(hero, slot);
+            EXPECT_GT(std::ranges::count(eye.seen, effect), 0) << unit;
+        }
+    });
 }

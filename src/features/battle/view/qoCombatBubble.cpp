@@ -125,7 +125,7 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
 
 bool qoCombatBubble::named(const Figure& over) const {
     auto own = words.find(&over);
-    return own != words.end() && own->second.skill && own->second.skill->alpha > 0 && own->second.skill->parent();
+    return own != words.end() && std::ranges::any_of(own->second.skills, [](auto& name) { return name->alpha > 0 && name->parent(); });
 }
 
 // Numbers that rise at the same time, of one fighter or of neighbours, stand beside each other or one above the other.
@@ -199,18 +199,25 @@ void qoCombatBubble::showEnergyBubble(Point at, double amount) {
     add(shown, 1);
 }
 
+// What waits for its moment leaves the one before to be read until then.
+static void clearFor(float delay, std::vector<Ref<Node>>& line) {
+    for (auto& earlier : line)
+        if (delay > 0) earlier->run().wait(delay).remove();
+        else earlier->remove();
+    std::erase_if(line, [](auto& earlier) { return !earlier->parent(); });
+}
+
 void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, float hold) {
-    auto& last = words[&over].word;
-    if (last) last->remove();
-    last = make<Image>(pictureOf(kind));
-    last->anchor = {0.5f, 0};
-    last->alpha = 0;
-    last->scale = 0.5f;
-    add(last, 2);
+    auto shown = make<Image>(pictureOf(kind));
+    shown->anchor = {0.5f, 0};
+    shown->alpha = 0;
+    shown->scale = 0.5f;
+    add(shown, 2);
+    auto& own = words[&over];
     if (kind == Died || kind == Relived) {  // these rise, and stay where he fell
-        auto& shown = words[&over].fate;
-        if (shown) shown->remove();
-        shown = std::exchange(last, nullptr);
+        clearFor(0, own.words);
+        if (own.fate) own.fate->remove();
+        own.fate = shown;
         float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - shown->height - 70);
         shown->put(over.x, y);
         shown->run()
@@ -226,22 +233,25 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
             .remove();
         return;
     }
-    last->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(0.72f, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
+    clearFor(delay, own.words);
+    own.words.push_back(shown);
+    shown->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(0.72f, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
     follow(over);
 }
 
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
-    auto& last = words[&over].skill;
-    if (last) last->remove();
+    auto& skills = words[&over].skills;
+    clearFor(delay, skills);
     auto label = make<Label>(TextStyle{.face = Face::Print, .size = 24, .color = rgb(0xFFE9B8), .foot = rgb(0xD9A441), .outline = 2}, name);
-    last = make<Image>("image/combat/bubble/skillbg.png", label->width + 44, 40);
-    label->put(last->width / 2, last->height / 2);
-    last->add(label);
-    last->anchor = {0.5f, 0};
-    last->alpha = 0;
-    last->stretchX = 0.3f;
-    last->run().wait(delay).fadeTo(1, 0.1f).along().stretchTo(1, 1, 0.14f).ease(Back).wait(0.85f).fadeTo(0, 0.125f).remove();
-    add(last, 3);
+    auto shown = make<Image>("image/combat/bubble/skillbg.png", label->width + 44, 40);
+    skills.push_back(shown);
+    label->put(shown->width / 2, shown->height / 2);
+    shown->add(label);
+    shown->anchor = {0.5f, 0};
+    shown->alpha = 0;
+    shown->stretchX = 0.3f;
+    shown->run().wait(delay).fadeTo(1, 0.1f).along().stretchTo(1, 1, 0.14f).ease(Back).wait(0.85f).fadeTo(0, 0.125f).remove();
+    add(shown, 3);
     follow(over);
 }
 
@@ -249,18 +259,19 @@ void qoCombatBubble::follow(const Figure& figure) {
     auto own = words.find(&figure);
     if (own == words.end()) return;
     float head = figure.y + figure.headHeight(), top = ceiling(figure.x);
-    auto& [word, fate, skill] = own->second;
-    if (word) {
-        word->put(figure.x, std::min(head + (named(figure) ? 60.f : 20.f), top - word->height * 0.72f));
-        if (named(figure) && word->parent()) top = word->y;
+    bool isNamed = named(figure);
+    float above = head + (isNamed ? 60.f : 20.f);
+    for (auto& word : own->second.words) {
+        word->put(figure.x, std::min(above, ceiling(figure.x) - word->height * 0.72f));
+        if (isNamed && word->parent()) top = word->y;
     }
-    if (skill) skill->put(figure.x, std::min(head + 22, top - skill->height));
+    for (auto& skill : own->second.skills) skill->put(figure.x, std::min(head + 22, top - skill->height));
 }
 
 void qoCombatBubble::forget(const Figure& figure) {
     auto own = words.find(&figure);
     if (own == words.end()) return;
-    for (Ref<Node> node : {Ref<Node>(own->second.word), own->second.skill})
-        if (node) node->remove();
+    clearFor(0, own->second.words);
+    clearFor(0, own->second.skills);
     words.erase(own);
 }

@@ -17,9 +17,10 @@ public:
     void forget(const Figure& figure);
     Ref<Node> plate;  // a boss's: what floats up stays below it
 private:
+    using Line = std::vector<Ref<Node>>;  // read one after the other, at the same place
     struct Words {
-        Ref<Image> word, fate;  // fate: he has fallen, or risen
-        Ref<Node> skill;
+        Line words, skills;
+        Ref<Image> fate;  // he has fallen, or risen
     };
     struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;

@@ -123,6 +123,7 @@ struct qoJiangwei_4 : qoBaseSkill {  // with the dragon in his eyes he rises onc
         if (busy) {
             popupSkillBubble();
             createInstantEffect(*hero, 4001);
+            playSound("audio/sound/rise_normal.mp3");
             rise();
             charm();
         } else

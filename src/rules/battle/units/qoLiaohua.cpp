@@ -66,6 +66,7 @@ struct Liaohua_4 : qoBaseSkill {  // awake, a kill raises him, once
         aim = {Enemy, Condition_MinHpPercent};
         ratio = hero->isAwake() ? 3 : 1.5;
         passiveTriggerType = DeathAttack;
+        skillRecord.hitEffectId = 1001;
     }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * (hero->isAwake() ? 2 : 1); }
     void onHit(qoHero& target, const Hit& hit) override {

@@ -77,6 +77,7 @@ struct qoLiubei_1 : qoBaseSkill {
         cast.screen()
             .hook<qoLiubei_3>()
             .start()
+            .then([this] { createInstantEffect(*hero, skillRecord.targetEffectId); })
             .at(25_f)
             .targetEffects()
             .each([this](qoHero& target) {
@@ -93,7 +94,7 @@ struct qoLiubei_1 : qoBaseSkill {
 struct qoLiubei_2 : qoBaseSkill {
     void initMy() override {
         aim = {Self, Self};
-        skillRecord.riseEffectId = 20010022;
+        setEffects(20010022, 0, 0, 20010021);
     }
     qoHero* partner() const {  // who needs him, or whom he needs
         if (hero->getHpPercent() <= 50) return highest(othersOf(*hero), &qoHero::curHp);

@@ -45,7 +45,10 @@ struct qoLuxun_0 : LuxunSkill {  // twice more, while he hits somebody less clev
 
 struct qoLuxun_1 : LuxunSkill {  // three waves that steal MP, then a blow at the strongest for all who burn
     int dianranCount = 0;        // of that last blow
-    void initMy() override { aim = {Enemy, Random_5}; }
+    void initMy() override {
+        aim = {Enemy, Random_5};
+        skillRecord.riseEffectId = 30060010;
+    }
     double getDamageAbs(const qoHero& target) const override {
         if (dianranCount == 0) return LuxunSkill::getDamageAbs(target);
         return dianranCount * hero->magicAttack * 0.6 + (helper() ? helper()->getDamageAbs(target) : 0);

@@ -83,6 +83,7 @@ struct qoMenghuo_3 : qoBaseSkill {
         ratio = 0.2;
         passiveTriggerType = InitShow;
         reduceStep = DamageStep::Menghuo;
+        skillRecord.hitEffectId = 1001;
     }
     bool scorns(const qoHero* attacker) const {
         return attacker && attacker->is(Canfei) && (hero->isAwake() || attacker->attackType == EAttackType::Physic);
