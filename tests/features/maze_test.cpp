@@ -690,8 +690,10 @@ TEST_F(Villagers, WalkEachOthersMazes) {
     Value result = {
         {"Level", 1}, {"PlayerId", other->id()}, {"RandomSeed", fight["BattleInfo"]["RandomSeed"]}, {"Result", 3}, {"Energy", 0}};
     result.set("Sign", fightResultReqSign(result, player->id(), player->ticket));
-    ask(MSG_ID::WS_Maze_ExitFightResult_Req, result);
     int score = villageOf(*other)["Score"].num(), passed = villageOf(*other)["BePassCount"].num();
+    moveClock(int64_t(village()["Raid"]["EndTm"].real() - serverTime() + 60) * 1000);  // the fight outlasts the raid, while he looks on
+    other->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+    ask(MSG_ID::WS_Maze_ExitFightResult_Req, result);
     other->hear(MSG_ID::WS_Maze_GetData_Req, Value::record());
     EXPECT_EQ(villageOf(*other)["Score"].num(), score - 5);
     EXPECT_EQ(villageOf(*other)["BePassCount"].num(), passed + 1);

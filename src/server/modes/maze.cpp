@@ -189,8 +189,11 @@ static Due peopleCome(
         sufferPerson(player);
     });
 
-// Others walk his maze themselves. A raid of theirs has failed when its time is over.
-static double endOf(const Value& raid) { return raid["Won"] ? 0 : raid["EndTm"].real(); }
+// Others walk his maze themselves. A raid of theirs has failed when its time is over, and that of a fight which began in it.
+static double endOf(const Value& raid) {
+    constexpr double LongestFight = 600;
+    return raid["Won"] ? 0 : raid["EndTm"].real() + LongestFight;
+}
 
 static Due playersCome(
     [](Player& player) {
