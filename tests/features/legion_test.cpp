@@ -190,6 +190,18 @@ TEST_F(Legionary, RunsIt) {
     EXPECT_EQ(see<Button>("rename").grey, Node::Yes);
 }
 
+TEST_F(Legionary, PaysForNoBadgeThatAnotherOfficerHasJustGivenIt) {
+    lead();
+    tap("changeBadge");
+    tap("badges/0/pick");
+    legion().data.set("IconId", 1006);
+    WS_Legion_GetData_Req();
+    int before = diamonds();
+    tap("sure");
+    EXPECT_EQ(said(), "请选择徽章");
+    EXPECT_EQ(diamonds(), before);
+}
+
 TEST_F(Legionary, ChallengesAMemberAndComesBackToTheGrounds) {
     lead();
     enter("hall", "LegionMember");

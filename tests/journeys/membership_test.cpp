@@ -1,11 +1,15 @@
 // The legion and its contests while something happens there: the clock, other members, and an end of his membership.
+#include "base/Store.h"
 #include "base/clock.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "client/ui/named.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/legion/qoLegionHandler.h"
+#include "features/legionwar/qoLegionWarHandler.h"
+#include "rules/common/texts.h"
 #include "server/legion/legionHall.h"
 #include "server/legion/legionWar.h"
 #include "support/Shaken.h"
@@ -47,6 +51,7 @@ struct Membership : testing::Test, Shaken {
         transact([&] { legion().data.set("LeaderId", who->id()); });
         pass(3);
     }
+    static void skipWarGuide() { qoGameCore::setConfigValue("legionWarGuide", SprintfYYYYMMDD(warBaseInfo()["FightStartTm"].num())); }
     void throwOut() { leader->hear(M::WS_LegionManage_Kick_Req, {{"PlayerId", player->id()}}); }
 
     Ref<Player> leader = world.enter(1002, 1);
@@ -77,16 +82,33 @@ TEST_F(Membership, WhoIsThrownOutAtHisFormationFindsNoBossBehindIt) {
     EXPECT_EQ(front(), "Main");
 }
 
-TEST_F(Membership, WhatAnOfficerWasAskedGoesWithHim) {
-    for (auto* route : {"@legion hall rename", "@legion hall members/3/info btnManage kick"}) {
+TEST_F(Membership, WhatAMemberWasAskedGoesWithHim) {
+    skipWarGuide();
+    for (auto* route : {"@legion hall rename", "@legion hall members/3/info btnManage kick", "@legion donate targets/0/open gold",
+                        "btnLegionWar/button rest", "@forking add"}) {
         enlist();
         lead(player);
+        transact([&] { legion().data["Today"].set("Donations", 999); });  // one more would be in vain
+        pass(3);
         ASSERT_TRUE(follow(route)) << route;
+        EXPECT_TRUE(shownWindow("MessageBox") || shownWindow("ChangeName")) << route;
         lead(leader);
         throwOut();
         pass(3);
         EXPECT_EQ(front(), "Main") << route;
+        transact([&] { legionById(home).data["Today"].set("Kicks", 0); });
+        findCity();
     }
+}
+
+TEST_F(Membership, WhatAFighterWasAskedGoesWithTheWar) {
+    skipWarGuide();
+    ASSERT_TRUE(follow("btnLegionWar/button rest right cancelRest breakOff"));
+    ASSERT_EQ(front(), "MessageBox");
+    transact([] { warNow().data["Sides"][RedForce].set("Score", warSettings()["winForceScoreMax"]); });
+    moveTo(serverTime() + 20);
+    pass(10);
+    EXPECT_EQ(front(), "LegionWarResult");
 }
 
 TEST_F(Membership, WhoIsAdmittedLeavesTheSearchWithAllOverIt) {

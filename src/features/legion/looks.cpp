@@ -42,7 +42,9 @@ public:
         qoLegionWnd::refresh();
     }
     void present() {
-        showBadges(*ui->rows("badges"), kLegionHandler->baseInfo()["IconId"].num(), true, [this] { present(); });
+        int own = kLegionHandler->baseInfo()["IconId"].num();
+        if (kLegionHandler->selIconId == own) kLegionHandler->selIconId = -1;  // another officer was quicker
+        showBadges(*ui->rows("badges"), own, true, [this] { present(); });
     }
 };
 static Window<qoLegionChangeIcon> change("LegionChangeIcon", Dark | Outside, showChangeLegionIconWnd);

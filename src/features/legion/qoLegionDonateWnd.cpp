@@ -1,7 +1,8 @@
 // Investing in the legion: what there is to raise, and paying for one of them in gold or diamonds.
+#include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/effects.h"
+#include "client/ui/offer.h"
 #include "qoLegionWnd.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -61,7 +62,6 @@ public:
     }
 private:
     void onDonate(ECommonAwardType money, int cost);
-    const char* whyInVain() const;
     Tech tech = Tech::Legion;
 };
 
@@ -97,14 +97,15 @@ void qoLegionDonateOpeWnd::refresh() {
     for (auto* kind : {"gold", "diamond"}) ui->node(kind)->grey = donationsLeft() > 0 ? AsAbove : Yes;
 }
 
-const char* qoLegionDonateOpeWnd::whyInVain() const {  // nothing where a donation brings experience
+static std::string whyInVain(Tech tech) {  // "" where a donation brings experience, and for who has left the legion
+    if (!g_Self->hasLegion()) return "";
     if (tech != Tech::Legion)
         return kLegionHandler->level() > levelOf(tech)
-                   ? nullptr
+                   ? ""
                    : "科技等级不能超过军团等级,继续捐献只能获得军团贡献,不获得科技经验,确定要捐献吗？";
     if (int level = kLegionHandler->level(); !techRung(tech, level + 1).lv && kLegionHandler->getTechExp(tech) >= techRung(tech, level).exp)
         return "军团等级已经达到上限,继续捐献只能获得军团贡献,不获得任何经验值,确定要捐献吗？";
-    if (timesLeft(kLegionHandler->legionDetail["DonateBaseInfo"], "DailyDonate", "MaxDonate") > 0) return nullptr;
+    if (timesLeft(kLegionHandler->legionDetail["DonateBaseInfo"], "DailyDonate", "MaxDonate") > 0) return "";
     return "军团今日捐献已经达到上限,继续捐献只能获得军团贡献,不获得任何经验值,确定要捐献吗？";
 }
 
@@ -112,6 +113,6 @@ void qoLegionDonateOpeWnd::onDonate(ECommonAwardType money, int cost) {
     if (donationsLeft() <= 0) return showBubble("今日投资次数已用完");
     if (!kWealthHandler->hasEnoughMoney(money, cost)) return showBubble(money == ECommonAwardType::Gold ? "金币不足" : "钻石不足");
     Call donate{this, [target = tech, money] { WS_Legion_Donate_Req(target, money); }};
-    if (auto* warning = whyInVain()) return g_MessageBox.showYesNo(warning, donate);
-    donate();
+    if (whyInVain(tech).empty()) donate();
+    else askToPay([target = tech] { return whyInVain(target); }, donate);
 }

@@ -138,7 +138,7 @@ static void onAdd() {
     if (timesLeft(forKingBaseInfo(), "BuyNum", "BuyMax") <= 0) return showBubble("已达购买次数上限");
     auto question = [] {
         Value info = forKingBaseInfo();
-        if (!isForKingOpen()) return std::string();
+        if (!isForKingOpen() || !kLegionDisputeHandler->canCrossServerForKing()) return std::string();
         return fmt::format("确认花费{}钻石购买追击次数?已购买{}/{}", info["BuyCost"].num(), info["BuyNum"].num(), info["BuyMax"].num());
     };
     askToPay(question, [] {

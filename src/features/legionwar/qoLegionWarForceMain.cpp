@@ -1,7 +1,6 @@
 #include "qoLegionWarForceMain.h"
 #include "base/clock.h"
 #include "base/number.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "features/tips/tips.h"
@@ -15,7 +14,7 @@
 
 static void onBack() {
     if (kLegionWarHandler->isMarching()) return showBubble("当前正在移动，到达目的地后可回城修整。");
-    g_MessageBox.showYesNo("确定回军营修整？", backToCamp);
+    askAtWar("确定回军营修整？", backToCamp);
 }
 
 qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(millisecondNow() / 1000) {

@@ -1,6 +1,5 @@
 #include "qoLegionWarStageWnd.h"
 #include "base/number.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
@@ -127,10 +126,10 @@ void qoLegionWarStageWnd::update() {
 
 void qoLegionWarStageWnd::onMove() {
     if (kLegionWarHandler->isResting())
-        return g_MessageBox.showYesNo("你当前处于休整中，是否立即完成休整？", {this, [this] {
-                                                                                   showLegionWarBackWnd();
-                                                                                   visible = false;
-                                                                               }});
+        return askAtWar("你当前处于休整中，是否立即完成休整？", {this, [this] {
+                                                                     showLegionWarBackWnd();
+                                                                     visible = false;
+                                                                 }});
     if (isTooTiredFor(point)) return showBubble("三军行动力不足，主公请稍事休整");
     WS_LegionWar_Move_Req(point);
     visible = false;

@@ -2,7 +2,6 @@
 #include "base/clock.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
@@ -53,8 +52,8 @@ private:
         Value self = kLegionWarHandler->selfInfo();
         if (!isCamp(self["ToPoint"].num())) return;
         if (self["ActionPower"].num() <= 0) return showBubble("三军行动力不足，主公请稍事休整");
-        g_MessageBox.showYesNo(
-            "【取消修整】不会恢复行动力和攻击次数，重新修整时间会重新计算，请主公三思，是否取消修整？", {this, [this] { end(false); }});
+        askAtWar("【取消修整】不会恢复行动力和攻击次数，重新修整时间会重新计算，请主公三思，是否取消修整？",
+                 {this, [this] { end(false); }});
     }
 };
 static Window<qoLegionWarBackWnd> rest("LegionWarBack", Dark | Outside, showLegionWarBackWnd);

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/city.h"
@@ -48,8 +49,14 @@ bool closesForResult(qoBaseWnd& window, int asker) {
     return true;
 }
 
+static bool mayFight() { return warState() == ELegionWarState::Fighting && g_Self->hasLegion(); }
+
+void askAtWar(const char* question, const Call& yes) {
+    askToPay([question] { return std::string(mayFight() ? question : ""); }, yes);
+}
+
 void backToCamp() {
-    if (warState() == ELegionWarState::Fighting) WS_LegionWar_BackCity_Req();  // he may have been asked before the war ended
+    if (mayFight()) WS_LegionWar_BackCity_Req();  // he may have been told of his defeat before the war ended
 }
 
 bool isNewcomerAndTip() {

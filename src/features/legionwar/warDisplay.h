@@ -1,6 +1,7 @@
 // The windows of the war, the disputes and the contest for the throne, as they and their messages open each other, and what they show alike.
 #pragma once
 #include "client/ui/qoBaseWnd.h"
+#include "engine/Call.h"
 #include "rules/common/enums.h"
 
 void showLegionWarJoinWnd();
@@ -19,11 +20,12 @@ void showLegionWarBalance();
 void showLegionWarBossBalance();
 void showLegionDisputeRankWnd(ELegionDisputeType type, const Value& rankList);
 
-void backToLegion();                                 // its grounds, for one who has come from there
-bool isAway(const qoBaseWnd& window);                // from this one to a fight, or to what leads to it: the war doesn't call him back
-bool closesForResult(qoBaseWnd& window, int asker);  // the fighting is over: the window has gone, and the result been asked for
-void backToCamp();                                   // for a rest
-bool isNewcomerAndTip();                             // he has been in his legion too short a time to fight for it
+void backToLegion();                                   // its grounds, for one who has come from there
+bool isAway(const qoBaseWnd& window);                  // from this one to a fight, or to what leads to it: the war doesn't call him back
+bool closesForResult(qoBaseWnd& window, int asker);    // the fighting is over: the window has gone, and the result been asked for
+void askAtWar(const char* question, const Call& yes);  // it goes when he can't fight any more
+void backToCamp();                                     // for a rest
+bool isNewcomerAndTip();                               // he has been in his legion too short a time to fight for it
 
 Color forceColor(int force);  // white for nobody's
 const char* forceSeal(int force);
