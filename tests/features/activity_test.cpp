@@ -293,6 +293,14 @@ TEST_F(Feasting, TheCatsWinComesWhenTheReelsStopOrHeLooksAway) {
     EXPECT_EQ(said(), "VIP等级不足");
 }
 
+TEST_F(Feasting, TheLineOfAWinnerWithALongNameEndsBeforeTheButton) {
+    open(Tab::LuckCat);
+    kActivityHandler->RecordList = Value::list({{{"RoleName", "常山赵子龙在此也"}, {"Diamond", 26888}}});
+    pass(2.1);
+    Box line = see<Label>("winner1").bounds();
+    EXPECT_LT(line.x + line.width, see<Node>("offer").x);
+}
+
 TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     player->gain({Type::VoteTicket, 0, 20});
     arrive();
