@@ -80,7 +80,7 @@ private:
     void freshPlayer() {
         constexpr float Room = 314;  // before the button
         Value winners = kActivityHandler->RecordList;
-        if (!winners.size()) return;
+        if (won || !winners.size()) return;  // he may be the last of them
         for (auto* line : {"winner1", "winner2"}) {
             Value winner = winners[playerNum %= winners.size()];
             ui.label(line)->show(fmt::format("{} 获得了 {} 钻石", winner["RoleName"].text(), winner["Diamond"].num()));
