@@ -293,6 +293,25 @@ TEST_F(Feasting, TheCatsWinComesWhenTheReelsStopOrHeLooksAway) {
     EXPECT_EQ(said(), "VIP等级不足");
 }
 
+TEST_F(Feasting, NoLineTellsWhatTheReelsStillHide) {
+    player->data["BaseInfo"].set("RoleName", "主公");
+    shared("LuckyCat").set("RecordList", Value::list({{{"RoleName", "别人"}, {"Diamond", 1}}}));
+    open(Tab::LuckCat);
+    tap("btnGet");
+    pass(2.1);
+    EXPECT_EQ(see<Label>("winner1").text, "别人 获得了 1 钻石");
+    pass(4);
+    EXPECT_TRUE(see<Label>("winner1").text.starts_with("主公"));
+}
+
+TEST_F(Feasting, TheLineOfAWinnerWithALongNameEndsBeforeTheButton) {
+    open(Tab::LuckCat);
+    kActivityHandler->RecordList = Value::list({{{"RoleName", "常山赵子龙在此也"}, {"Diamond", 26888}}});
+    pass(2.1);
+    Box line = see<Label>("winner1").bounds();
+    EXPECT_LT(line.x + line.width, see<Node>("offer").x);
+}
+
 TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     player->gain({Type::VoteTicket, 0, 20});
     arrive();

@@ -566,6 +566,7 @@ TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
     open("SigniaCard");
     int card = first("SigniaCard")["GoodsId"].num();
     EXPECT_NE(see<Label>("page/about").text.find("30日"), std::string::npos) << "he isn't told for how long he pays";
+    EXPECT_EQ(see<Label>("page/note").text, "售价98元");
     recharge([this] { tap("act"); });
     for (int day = 0; day <= 30; day++, moveClock(Day)) {  // past the end of the month
         EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
@@ -686,6 +687,17 @@ TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
         tap("right");
     }
     EXPECT_EQ(see<Node>("reset").grey, Node::Yes);
+}
+
+TEST_F(Festival, AWonPrizeIsPaidWhenTheCardsAreCoveredAgain) {
+    player->gain({Type::Item, Ticket, 9});
+    open("ScratchCard");
+    for (int card = 1; card <= 9; card++) tap(fmt::format("card{}", card));
+    Award won = awardsOf(first("ScratchCard")["ScratchPrize"].find("State", 1)["AwardList"]).at(0);
+    int before = player->count(won);
+    tap("reset");
+    tap("right");
+    EXPECT_EQ(player->count(won), before + won.count);
 }
 
 TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {

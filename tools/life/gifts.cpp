@@ -131,6 +131,7 @@ void joinActivities(Life& life) {
     Value running = line.ask(MSG_ID::WS_ActivityGm_GetData_Req);
     for (Value act : running["DailyActive"]) line.ask(MSG_ID::WS_ActivityGm_DailyActive_Req, with(act));
     for (Value boss : running["LimitTimeForce"]) fightTimedBoss(life, boss);
+    running = line.ask(MSG_ID::WS_ActivityGm_GetData_Req);  // his fights may have lasted into another day
     takeTiers(line, running);
     barter(line, running);
     tryHisLuck(line, running);

@@ -4,6 +4,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Reel.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/offer.h"
 #include "features/bag/bag.h"
 #include "features/items/rareAwards.h"
@@ -77,11 +78,13 @@ private:
         refresh();
     }
     void freshPlayer() {
+        constexpr float Room = 314;  // before the button
         Value winners = kActivityHandler->RecordList;
-        if (!winners.size()) return;
+        if (won || !winners.size()) return;  // he may be the last of them
         for (auto* line : {"winner1", "winner2"}) {
             Value winner = winners[playerNum %= winners.size()];
             ui.label(line)->show(fmt::format("{} 获得了 {} 钻石", winner["RoleName"].text(), winner["Diamond"].num()));
+            fitWidth(*ui.label(line), Room);
             playerNum++;
         }
     }

@@ -11,6 +11,7 @@
 #include "gmactivity.h"
 #include "msg_ActivityGm.h"
 #include "rules/common/texts.h"
+#include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <fmt/core.h>
 
@@ -174,6 +175,8 @@ private:
         bool bought = act["State"].num() == 1;
         showPoster(festiveScene("night", "token", 4008), bought ? "领取" : "激活", bought ? "green" : "red");
         showGift(3);
+        auto* goods = qoVipShopTable.find(act["GoodsId"].num());
+        ui.label("note")->show(goods && !bought ? fmt::format("售价{}元", goods->price) : "");
     }
     void onTap() override {
         if (act["State"].num() == 0) return buyOffer(act["GoodsId"].num());

@@ -124,6 +124,7 @@ static Answer coverAgain(M::WS_ActivityGm_ScratchReset_Req, [](Player& player, c
         player.pay({Type::Diamond, 0, act.record()["ResetDiamond"].num()});
         grow(act.today, "Resets");
     }
+    player.gain(waitingIn(recordOf(player, act)["ScratchPrize"]));  // won, and not taken yet
     act.kept.remove("Sheet");
     return told(player, "ScratchCard");
 });
