@@ -280,7 +280,8 @@ TEST_F(Halls, TwoOfOneAptitudeExchangeTheirLevels) {
 TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     info(LvBu).set("Level", 40);
     player->gain({Type::Gold, 0, 700});
-    spendOn(*player, player->hero(LvBu), Growth::Learnt, {{Type::Gold, 0, 700}});
+    for (auto [kind, gold] : {std::pair(Growth::Learnt, 500), {Growth::Inborn, 200}})
+        spendOn(*player, player->hero(LvBu), kind, {{Type::Gold, 0, gold}});
     login();
     showHeroReset();
     EXPECT_FALSE(see<Button>("btnReset").enabled);
