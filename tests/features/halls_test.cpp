@@ -297,6 +297,24 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     EXPECT_TRUE(see<Node>("add").visible && !see<Rows>("returns").count());
 }
 
+TEST_F(Halls, AResetWhoseAnswerIsLostIsOver) {
+    info(LvBu).set("Level", 40);
+    give({{Type::Item, 2040701, 1}});
+    showHeroReset();
+    pick("btnHero");
+    late = true;
+    tap("btnReset");
+    player->hear(MSG_ID::WS_Hero_ConfirmReset_Req, {{"TemplateId", LvBu}});
+    answered = wire->sent.size();
+    late = false;
+    answerNothing();
+    login();
+    Mishap::tell(Mishap::NewLine);
+    pass(1.1);
+    EXPECT_EQ(said(), "");
+    EXPECT_TRUE(see<Node>("add").visible);
+}
+
 TEST_F(Halls, TrainingToTheCapsCostsNoMoreThanItsWindowQuotes) {
     give({{Type::Diamond, 0, 5000}});
     int diamonds = player->count({Type::Diamond});
