@@ -280,7 +280,8 @@ TEST_F(Halls, TwoOfOneAptitudeExchangeTheirLevels) {
 TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     info(LvBu).set("Level", 40);
     player->gain({Type::Gold, 0, 700});
-    spendOn(*player, player->hero(LvBu), Growth::Learnt, {{Type::Gold, 0, 700}});
+    for (auto [kind, gold] : {std::pair(Growth::Learnt, 500), {Growth::Inborn, 200}})
+        spendOn(*player, player->hero(LvBu), kind, {{Type::Gold, 0, gold}});
     login();
     showHeroReset();
     EXPECT_FALSE(see<Button>("btnReset").enabled);
@@ -294,6 +295,24 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     ASSERT_TRUE(backAt("HeroReset"));
     EXPECT_EQ(info(LvBu)["Level"].num(), 1);
     EXPECT_TRUE(see<Node>("add").visible && !see<Rows>("returns").count());
+}
+
+TEST_F(Halls, AResetWhoseAnswerIsLostIsOver) {
+    info(LvBu).set("Level", 40);
+    give({{Type::Item, 2040701, 1}});
+    showHeroReset();
+    pick("btnHero");
+    late = true;
+    tap("btnReset");
+    player->hear(MSG_ID::WS_Hero_ConfirmReset_Req, {{"TemplateId", LvBu}});
+    answered = wire->sent.size();
+    late = false;
+    answerNothing();
+    login();
+    Mishap::tell(Mishap::NewLine);
+    pass(1.1);
+    EXPECT_EQ(said(), "");
+    EXPECT_TRUE(see<Node>("add").visible);
 }
 
 TEST_F(Halls, TrainingToTheCapsCostsNoMoreThanItsWindowQuotes) {

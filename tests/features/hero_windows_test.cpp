@@ -98,6 +98,22 @@ TEST_F(HeroWindows, ListFiltersByKingdomAndItsCardsLeadToHeroesWhomTheArrowsStep
     EXPECT_TRUE(see<Button>("tab1").selected && see<Button>("sub1").selected);
 }
 
+TEST_F(HeroWindows, AHeroIsNewUntilHeHasBeenSeenOrServes) {
+    info().set("Level", 9);  // so he can learn
+    player->own("Formation").set("Layout", Value::list({caocao, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    player->gain({{Type::Hero, wangyi, 1}, {Type::Hero, guanyu, 1}});
+    login();
+    for (int hero : {caocao, wangyi, guanyu}) kHeroHandler->isNewHero[hero] = true;
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(guanyu));  // as the tutorial does
+    tap("close");
+    showHeroListWnd();
+    EXPECT_TRUE(shown("dot1"));
+    EXPECT_TRUE(shown("new3"));
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(wangyi));
+    tap("close");
+    EXPECT_FALSE(shown("new3"));
+}
+
 TEST_F(HeroWindows, FragmentCardsShowHowFarAHeroIs) {
     int needed = int(qoHeroTable.getHeroStarUpNeedFrag(guanyu, qoHeroTable[guanyu].star));
     player->gain({{Type::HeroFrag, guanyu, needed}, {Type::HeroFrag, dianwei, 1}, {Type::HeroFrag, caocao, 999}});

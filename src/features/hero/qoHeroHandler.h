@@ -52,7 +52,7 @@ public:
     Call customHideCallback;  // after a composed hero has been shown
     int commentHeroTemlatedId = 0;
     Value heroCommentList = Value::list();
-    std::map<int, bool> isNewHero;
+    std::map<int, bool> isNewHero;  // until he has been looked at; only those who idle are marked
 };
 extern Handler<qoHeroHandler> kHeroHandler;
 extern Roster heroRoster;

@@ -2,6 +2,7 @@
 #include "rules/common/keyed.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/growth.h"
+#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/heroes/skillPoints.h"
 #include "server/heroes/smiths.h"
@@ -56,7 +57,7 @@ static Answer preview(MSG_ID::WS_Hero_CalcReset_Req, [](Player& player, const Va
     Value hero = resettable(player, ask);
     auto awards = worthOf(player, hero);
     for (Value slot : hero["EquipList"]) awards.push_back({ECommonAwardType::Item, slot["Equip"]["TemplateId"].num(), 1});
-    return {{"AwardList", awardList(awards)}};
+    return {{"AwardList", awardList(summed(awards))}};
 });
 
 static Answer reset(MSG_ID::WS_Hero_ConfirmReset_Req, [](Player& player, const Value& ask) -> Value {

@@ -89,6 +89,7 @@ void qoHeroDetailWnd::present(const Value& shown, const Value& list, EHeroTabTyp
     heroDescList = list;
     heroType = section;
     if (!shown) return;
+    kHeroHandler->isNewHero.erase(hero.id);
     ui->node("btnLeft")->visible = ui->node("btnRight")->visible = list.size() > 1;
     curIndex = placeOf(list, hero.id);
     redraw(chosen ? int(chosen) : currTab);

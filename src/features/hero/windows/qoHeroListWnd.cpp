@@ -16,8 +16,6 @@ namespace {
 
 constexpr int subTabs = 5;  // all, then a kingdom each
 
-bool isHaveNewHero(EHeroTabType section) { return listOf(heroesOf(section), isNewHero).size(); }
-
 void openFragments(const Value& fragments) {
     int hero = templateOf(fragments), needed = kHeroFragHandler->getHeroComposeNeeds(hero).needFrag;
     if (fragments["Count"].num() >= needed) return showFragComposeWnd(fragments, ELinkType::Hero);
@@ -44,7 +42,7 @@ Window<qoHeroListWnd> window("HeroList", FullScreen, showHeroListWnd);
 void qoHeroListWnd::init() {
     ui = load("xkbi/herolist.xkbi");
     for (int i = 1; i <= subTabs; i++) ui->onTap(fmt::format("sub{}", i), [this, i] { onSubBtn(i); });
-    for (const char* mark : {"new1", "new2", "new3"}) pulse(*ui->node(mark));
+    pulse(*ui->node("new3"));
     ui->onTap("btnPreView", showHeroHandbookWnd);
     initTab(*ui);
     showCB = [this] {
@@ -86,15 +84,13 @@ void qoHeroListWnd::showCard(const Layout& card, const Value& entry, const Value
     }
     showHeroCard(card, OwnHero(entry), currTab);
     card.get<Dot>("dot")->show(kHeroHandler->getHeroNotify(entry));
-    card.button("btnTouch")->down = [entry] { kHeroHandler->isNewHero.erase(templateOf(entry)); };
     card.onTap("btnTouch", [this, entry, list] { showHeroDetailWnd(entry, list, currTab); });
 }
 
 void qoHeroListWnd::onUpdateNotify() {
-    auto markNew = [this](EHeroTabType section) { return ui->node(fmt::format("new{}", int(section)))->visible = isHaveNewHero(section); };
-    ui->get<Dot>("dot1")->show(!markNew(EHeroTabType::Battle) && kHeroHandler->getBattleHeroNotify());
-    ui->get<Dot>("dot2")->show(!markNew(EHeroTabType::Entourage) && kHeroHandler->getEntourageHeroNotify());
-    markNew(EHeroTabType::UnUse);
+    ui->get<Dot>("dot1")->show(kHeroHandler->getBattleHeroNotify());
+    ui->get<Dot>("dot2")->show(kHeroHandler->getEntourageHeroNotify());
+    ui->node("new3")->visible = listOf(heroesOf(EHeroTabType::UnUse), isNewHero).size();
     ui->get<Dot>("dot4")->show(kHeroHandler->getUnObtainHeroNotify());
 }
 

@@ -28,8 +28,8 @@ public:
     void present();
     void refresh() override;
     void refreshResetItems(const std::vector<Award>& awards);
-    void askReturns() const {
-        if (hero) WS_Hero_CalcReset_Req(hero.id, ExtraDiamonds);
+    void askReturns() const {  // unless he has started again already, by an answer that was lost
+        if (hero.again().level >= LevelToReset) WS_Hero_CalcReset_Req(hero.id, ExtraDiamonds);
     }
 private:
     void heroSelectBack(const OwnHero& chosen);
