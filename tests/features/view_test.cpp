@@ -505,6 +505,29 @@ TEST_F(Shown, TheNameOfAGodWeaponIsWrittenAlikeOnBothSides) {
         }
 }
 
+TEST_F(Shown, AShakenFieldCoversTheScreen) {
+    for (int id : {1, 6})
+        for (float strength : {1.15f, 3.5f}) {
+            auto scene = make<qoCombatScene>();
+            ASSERT_TRUE(scene->load(id));
+            stage.root->add(scene);
+            Node& ground = *scene->children().front();
+            scene->shake(strength);
+            float moved = 0;
+            for (int i = 0; i < 60; i++) {
+                frame();
+                moved = std::max(moved, std::abs(scene->y));
+                Box seen = ground.bounds();
+                EXPECT_LT(seen.x + scene->x, 0.01) << id;
+                EXPECT_LT(seen.y + scene->y, 0.01) << id;
+                EXPECT_GT(seen.x + seen.width + scene->x, Stage::Width - 0.01) << id;
+                EXPECT_GT(seen.y + seen.height + scene->y, Stage::Height - 0.01) << id;
+            }
+            EXPECT_GT(moved, 8 * strength);
+            scene->remove();
+        }
+}
+
 TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);
