@@ -472,6 +472,26 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     EXPECT_EQ(read(0.6), "skillbg.png 带甲十万 ");
 }
 
+TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]);
+    struck->put(700, 300);
+    for (double earlier : {-0.4, 0.4}) {  // the fate comes before the name, or after it
+        auto bubbles = make<qoCombatBubble>();
+        stage.root->add(bubbles);
+        bubbles->showBubble(*struck, ECombatBubble::Died, 0, float(std::max(earlier, 0.0)), 0);
+        watch(std::max(-earlier, 0.0));
+        bubbles->showSkillName(*struck, "还魂符", 0);
+        for (int i = 0; i < 50; i++) {
+            frame();
+            bubbles->follow(*struck);
+            auto &fate = bubbles->children()[0], &name = bubbles->children()[1];
+            if (fate->alpha == 1) EXPECT_FALSE(fate->bounds().meets(name->bounds())) << earlier << " " << i;
+        }
+        bubbles->remove();
+    }
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
     for (int unit : {2101, 503})

@@ -218,6 +218,7 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
         clearFor(0, own.words);
         if (own.fate) own.fate->remove();
         own.fate = shown;
+        own.fallen = kind == Died;
         float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - shown->height - 70);
         shown->put(over.x, y);
         shown->run()
@@ -265,7 +266,10 @@ void qoCombatBubble::follow(const Figure& figure) {
         word->put(figure.x, std::min(above, ceiling(figure.x) - word->height * 0.72f));
         if (isNamed && word->parent()) top = word->y;
     }
-    for (auto& skill : own->second.skills) skill->put(figure.x, std::min(head + 22, top - skill->height));
+    const Words& his = own->second;
+    // the name of his last skill makes room below for his fate
+    float room = his.fallen && his.fate->parent() ? his.fate->alpha * std::max(head + 62 - his.fate->y, 0.f) : 0;
+    for (auto& skill : his.skills) skill->put(figure.x, std::min(head + 22, top - skill->height) - room);
 }
 
 void qoCombatBubble::forget(const Figure& figure) {
