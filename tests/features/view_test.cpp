@@ -437,6 +437,20 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
         for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
 }
 
+TEST_F(Shown, ManyBlowsAtWhoStandsFarUpAreAllReadOnTheScreen) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]);
+    struck->put(700, 368);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    for (int blow = 0; blow < 6; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -161, float(blow) * 0.05f, 0);
+    for (int i = 0; i < 60; i++) {
+        frame();
+        for (auto& number : bubbles->children())
+            if (Box seen = number->bounds(); number->alpha > 0.5f) EXPECT_LE(seen.y + seen.height, Stage::Height + 10) << i;
+    }
+}
+
 // A blow may charm, take MP and weaken: its words are asked for at once, each with its moment.
 TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
