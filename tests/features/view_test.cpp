@@ -490,20 +490,25 @@ TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);
     struck->put(700, 300);
-    for (double earlier : {-0.4, 0.4}) {  // the fate comes before the name, or after it
-        auto bubbles = make<qoCombatBubble>();
-        stage.root->add(bubbles);
-        bubbles->showBubble(*struck, ECombatBubble::Died, 0, float(std::max(earlier, 0.0)), 0);
-        watch(std::max(-earlier, 0.0));
-        bubbles->showSkillName(*struck, "还魂符", 0);
-        for (int i = 0; i < 50; i++) {
-            frame();
-            bubbles->follow(*struck);
-            auto &fate = bubbles->children()[0], &name = bubbles->children()[1];
-            if (fate->alpha == 1) EXPECT_FALSE(fate->bounds().meets(name->bounds())) << earlier << " " << i;
+    for (auto kind : {ECombatBubble::Died, ECombatBubble::Relived})
+        for (double later : {-0.4, 0.4}) {  // than the name
+            auto bubbles = make<qoCombatBubble>();
+            stage.root->add(bubbles);
+            bubbles->showBubble(*struck, kind, 0, float(std::max(later, 0.0)), 0);
+            watch(std::max(-later, 0.0));
+            bubbles->showSkillName(*struck, "还魂符", 0);
+            int read = 0;
+            for (int i = 0; i < 90; i++) {
+                frame();
+                bubbles->follow(*struck);
+                Node &fate = *bubbles->children()[0], *name = bubbles->children().size() > 1 ? bubbles->children()[1].get() : nullptr;
+                if (!fate.visible || fate.alpha < 1) continue;
+                read++;
+                if (name) EXPECT_FALSE(fate.bounds().meets(name->bounds())) << int(kind) << " " << later << " " << i;
+            }
+            EXPECT_GT(read, 0);
+            bubbles->remove();
         }
-        bubbles->remove();
-    }
 }
 
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.

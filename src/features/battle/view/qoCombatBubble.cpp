@@ -270,7 +270,8 @@ void qoCombatBubble::follow(const Figure& figure) {
         if (isNamed && word->parent()) top = word->y;
     }
     const Words& his = own->second;
-    // the name of his last skill makes room below for his fate
+    // the name of his last skill makes room below for his fate; that he has risen is told after the name of what raised him
+    if (his.fate) his.fate->visible = his.fallen || !isNamed;
     float room = his.fallen && his.fate->parent() ? his.fate->alpha * std::max(head + 62 - his.fate->y, 0.f) : 0;
     for (auto& skill : his.skills) skill->put(figure.x, std::min(head + 22, top - skill->height) - room);
 }
