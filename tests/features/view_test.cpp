@@ -437,6 +437,20 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
         for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
 }
 
+TEST_F(Shown, ManyBlowsAtWhoStandsFarUpAreAllReadOnTheScreen) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]);
+    struck->put(700, 368);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    for (int blow = 0; blow < 6; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -161, float(blow) * 0.05f, 0);
+    for (int i = 0; i < 60; i++) {
+        frame();
+        for (auto& number : bubbles->children())
+            if (Box seen = number->bounds(); number->alpha > 0.5f) EXPECT_LE(seen.y + seen.height, Stage::Height + 10) << i;
+    }
+}
+
 // A blow may charm, take MP and weaken: its words are asked for at once, each with its moment.
 TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
@@ -472,6 +486,31 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     EXPECT_EQ(read(0.6), "skillbg.png 带甲十万 ");
 }
 
+TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]);
+    struck->put(700, 300);
+    for (auto kind : {ECombatBubble::Died, ECombatBubble::Relived})
+        for (double later : {-0.4, 0.4}) {  // than the name
+            auto bubbles = make<qoCombatBubble>();
+            stage.root->add(bubbles);
+            bubbles->showBubble(*struck, kind, 0, float(std::max(later, 0.0)), 0);
+            watch(std::max(-later, 0.0));
+            bubbles->showSkillName(*struck, "还魂符", 0);
+            int read = 0;
+            for (int i = 0; i < 90; i++) {
+                frame();
+                bubbles->follow(*struck);
+                Node &fate = *bubbles->children()[0], *name = bubbles->children().size() > 1 ? bubbles->children()[1].get() : nullptr;
+                if (!fate.visible || fate.alpha < 1) continue;
+                read++;
+                if (name) EXPECT_FALSE(fate.bounds().meets(name->bounds())) << int(kind) << " " << later << " " << i;
+            }
+            EXPECT_GT(read, 0);
+            bubbles->remove();
+        }
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
     for (int unit : {2101, 503})
@@ -502,6 +541,29 @@ TEST_F(Shown, TheNameOfAGodWeaponIsWrittenAlikeOnBothSides) {
                 EXPECT_GT(opening->place("title").xx * opening->stretchX, 0) << opening->path;
             }
             EXPECT_EQ(seen, 1);
+        }
+}
+
+TEST_F(Shown, AShakenFieldCoversTheScreen) {
+    for (int id : {1, 6})
+        for (float strength : {1.15f, 3.5f}) {
+            auto scene = make<qoCombatScene>();
+            ASSERT_TRUE(scene->load(id));
+            stage.root->add(scene);
+            Node& ground = *scene->children().front();
+            scene->shake(strength);
+            float moved = 0;
+            for (int i = 0; i < 60; i++) {
+                frame();
+                moved = std::max(moved, std::abs(scene->y));
+                Box seen = ground.bounds();
+                EXPECT_LT(seen.x + scene->x, 0.01) << id;
+                EXPECT_LT(seen.y + scene->y, 0.01) << id;
+                EXPECT_GT(seen.x + seen.width + scene->x, Stage::Width - 0.01) << id;
+                EXPECT_GT(seen.y + seen.height + scene->y, Stage::Height - 0.01) << id;
+            }
+            EXPECT_GT(moved, 8 * strength);
+            scene->remove();
         }
 }
 

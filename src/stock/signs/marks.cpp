@@ -97,7 +97,7 @@ void plus(Canvas& c, const Name& n) {
     c.shape("M50 22 L50 78 M22 50 L78 50").line(Ink, 24).line(mix(Jade, Gold, n.has("train") ? 0 : 1), 14).line(fade(PaleGold, 0.6), 4);
 }
 
-// Points that a hero gathers in battle: a bead in his own colour with his sign on it.
+// Points that a hero gathers in battle: a bead in his own colour, with a sign of what the texts of his skills call them.
 void orb(Canvas& c, const Name& n) {
     struct Bead {
         std::string_view word;
@@ -105,23 +105,23 @@ void orb(Canvas& c, const Name& n) {
         std::string_view sign;
     };
     constexpr Bead beads[] = {
-        {"dongbai", rgb(0xD0708C), "骄"},  // before "bai"
+        {"dongbai", rgb(0xD0708C), "怨"},  // before "bai"
         {"hei", Soot, ""},
         {"bai", Parchment, ""},
         {"empty", Ash, ""},
-        {"jianyi", Azurite, "剑"},
+        {"jianyi", Azurite, "霸"},
         {"xunyou", Violet, "谋"},
-        {"wuhun", Jade, "武"},
+        {"wuhun", Jade, "战"},
         {"longdan", rgb(0x8FB6C8), "胆"},
         {"congyi", Parchment, "从"},
         {"yinlv", rgb(0xD0708C), "音"},
         {"liubei", Jade, "仁"},
-        {"jiangwei", Azurite, "志"},
+        {"jiangwei", Azurite, "焰"},
         {"mateng", Ochre, "骑"},
         {"zhangliao", Azurite, "威"},
-        {"zhouyu", Cinnabar, "炎"},
+        {"zhouyu", Cinnabar, "火"},
         {"zhaoyun", rgb(0x8FB6C8), "龙"},
-        {"wuxing", Gold, "行"},
+        {"wuxing", Gold, "势"},
         {"red", Cinnabar, ""},
         {"green", Jade, ""}};
     double r = n.width / 2.0;

@@ -47,7 +47,7 @@ static const Caption captions[] = {
     // in battle
     {"attack", "双攻"}, {"attack_up_physic", "物攻"}, {"attack_down_physic", "物攻"}, {"attack_up_magic", "法攻"}, {"attack_down_magic", "法攻"}, {"defend", "双防"}, {"defend_up_physic", "物防"},
     {"defend_down_physic", "物防"}, {"defend_up_magic", "法防"}, {"defend_down_magic", "法防"}, {"damage", "伤害"}, {"damage_up_physic", "物伤"}, {"damage_down_physic", "物伤"}, {"damage_up_magic", "法伤"},
-    {"damage_down_magic", "法伤"}, {"hit", "命中"}, {"dodge", "闪避"}, {"violent", "暴击"}, {"tough", "韧性"}, {"resist", "抗性"}, {"pierce", "穿透"}, {"block", "格挡"}, {"maxhp", "生命"}, {"mp", "士气"},
+    {"damage_down_magic", "法伤"}, {"hit", "命中"}, {"dodge", "闪避"}, {"violent", "暴击"}, {"tough", "韧性"}, {"resist", "抗性"}, {"pierce", "增伤"}, {"block", "减伤"}, {"maxhp", "血量"}, {"mp", "士气"},
     {"unhit", "闪避"}, {"immune_physic", "物理免疫"}, {"immune_magic", "法术免疫"}, {"immune_all", "免疫"}, {"killmpback", "击杀回气"}, {"died", "阵亡"}, {"relived", "复活"}, {"xishou", "吸收"},
     {"zhuanyi", "转移"}, {"fantan", "反弹"}, {"jianmian", "减免"}, {"jianmian_physic", "物理减免"}, {"jianmian_magic", "法术减免"}, {"zhongdu", "中毒"}, {"hunmi", "昏迷"}, {"meihuo", "魅惑"},
     {"chenmo", "沉默"}, {"chaofeng", "嘲讽"}, {"zhongshang", "重伤"}, {"fengyin", "封印"}, {"canfei", "残废"}, {"focus", "集火"}, {"redo", "追击"}, {"zhanli", "战栗"}, {"energy", "能量"},

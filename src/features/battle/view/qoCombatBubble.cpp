@@ -1,6 +1,7 @@
 #include "qoCombatBubble.h"
 #include "base/Random.h"
 #include "base/number.h"
+#include "engine/Stage.h"
 #include <algorithm>
 #include <cmath>
 
@@ -89,11 +90,12 @@ static Ref<Digits> digits(std::string_view strip, double number) {
     return shown;
 }
 
+constexpr float Rise = 66;  // of a number before it fades
+
 float qoCombatBubble::ceiling(float x) const {
-    constexpr float Highest = 1000;
-    if (!plate || !plate->shown()) return Highest;
+    if (!plate || !plate->shown()) return Stage::Height;
     Point low = plate->toWorld({0, 0}), high = plate->toWorld({plate->width, 0});
-    return x > low.x - 40 && x < high.x + 40 ? low.y - 4 : Highest;
+    return x > low.x - 40 && x < high.x + 40 ? low.y - 4 : Stage::Height;
 }
 
 // It jumps out larger than it is, settles, and rises while it fades.
@@ -101,7 +103,7 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
     bubble.anchor = {0.5f, 0};
     bubble.alpha = 0;
     bubble.scale = size * 0.4f;
-    float x = bubble.x, y = bubble.y, rise = std::clamp((ceiling(x) - y - bubble.height * size) / 104, 0.f, 1.f);
+    float x = bubble.x, y = bubble.y, highest = std::max(ceiling(x) - bubble.height * size, y);
     bubble.run()
         .wait(delay)
         .fadeTo(1, 0.05f)
@@ -113,10 +115,10 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
     // above the words
     bubble.run()
         .wait(delay)
-        .moveTo(x, y + 56 * rise, 0.17f)
+        .moveTo(x, std::min(y + Rise - 10, highest), 0.17f)
         .ease(Out, 2.4f)
-        .moveTo(x, y + 66 * rise, hold)
-        .moveTo(x, y + 104 * rise, 0.28f)
+        .moveTo(x, std::min(y + Rise, highest), hold)
+        .moveTo(x, std::min(y + Rise + 38, highest), 0.28f)
         .ease(In)
         .along()
         .fadeTo(0, 0.26f)
@@ -145,7 +147,8 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
         auto other = inTheWay(place);
         if (other == risen.end()) break;
         place.y = other->at.y + other->high + 4;
-        if (place.y + high > ceiling(place.x)) place = {other->at.x + other->half + width / 2 + 4, at.y};
+        if (place.y + high + Rise > ceiling(place.x))
+            place = {std::min(other->at.x + other->half + width / 2 + 4, Stage::Width - g_Stage->cut - width / 2), at.y};
     }
     risen.push_back({place, width / 2, high, time});
     return place;
@@ -218,6 +221,7 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
         clearFor(0, own.words);
         if (own.fate) own.fate->remove();
         own.fate = shown;
+        own.fallen = kind == Died;
         float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - shown->height - 70);
         shown->put(over.x, y);
         shown->run()
@@ -265,7 +269,11 @@ void qoCombatBubble::follow(const Figure& figure) {
         word->put(figure.x, std::min(above, ceiling(figure.x) - word->height * 0.72f));
         if (isNamed && word->parent()) top = word->y;
     }
-    for (auto& skill : own->second.skills) skill->put(figure.x, std::min(head + 22, top - skill->height));
+    const Words& his = own->second;
+    // the name of his last skill makes room below for his fate; that he has risen is told after the name of what raised him
+    if (his.fate) his.fate->visible = his.fallen || !isNamed;
+    float room = his.fallen && his.fate->parent() ? his.fate->alpha * std::max(head + 62 - his.fate->y, 0.f) : 0;
+    for (auto& skill : his.skills) skill->put(figure.x, std::min(head + 22, top - skill->height) - room);
 }
 
 void qoCombatBubble::forget(const Figure& figure) {

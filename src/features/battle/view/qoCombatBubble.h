@@ -21,6 +21,7 @@ private:
     struct Words {
         Line words, skills;
         Ref<Image> fate;  // he has fallen, or risen
+        bool fallen = false;
     };
     struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;

@@ -34,6 +34,7 @@ static Ref<Node> layerOf(const Value& layer) {  // one that moves, or a picture;
 
 bool qoCombatScene::load(int sceneId) {
     clear();
+    ground = nullptr;
     add(tremor);
     Value record = keyed("config/scene").find("id", sceneId);
     if (!record) {
@@ -41,10 +42,11 @@ bool qoCombatScene::load(int sceneId) {
         return false;
     }
     constexpr int Arena = 6;
-    constexpr float Spare = 1.03f;  // so that no edge is seen when the ground shakes
-    auto ground = make<Image>(record["bg"].text());
+    constexpr float Spare = 1.03f;  // so that it can shake
+    ground = make<Image>(record["bg"].text());
     float scale = 1480 / std::max(ground->width, 1.f);  // of all its pictures
-    ground->put(740, sceneId == Arena ? 710 - ground->height / 2 : 360);
+    middle = {740, sceneId == Arena ? 710 - ground->height / 2 : 360};
+    ground->put(middle.x, middle.y);
     ground->scale = scale * Spare;
     add(ground, Ground);
     for (std::string name : {"fg", "fg1", "fg2"}) {
@@ -77,12 +79,21 @@ void qoCombatScene::shake(float how) {
     tremor->play("animation", false, 1.2f);
 }
 
+// The ground goes along only as far as it covers the screen.
+void qoCombatScene::moveTo(Point offset) {
+    put(offset.x, offset.y);
+    if (!ground) return;
+    auto held = [](float at, float length, float side) { return length > side ? std::clamp(at, side - length / 2, length / 2) : at; };
+    ground->put(held(middle.x + offset.x, ground->width * ground->scale, width) - offset.x,
+                held(middle.y + offset.y, ground->height * ground->scale, height) - offset.y);
+}
+
 void qoCombatScene::tick(float) {
     if (strength == 0) return;
     Point by = tremor->bone("bone");
-    put(by.x * strength, by.y * strength);
+    moveTo({by.x * strength, by.y * strength});
     if (tremor->complete()) {
-        put(0, 0);
+        moveTo({0, 0});
         strength = 0;
     }
 }

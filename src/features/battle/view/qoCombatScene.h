@@ -30,6 +30,9 @@ public:
     static void setShakeEnabled(bool on);
     void tick(float dt) override;
 private:
+    void moveTo(Point offset);
     Ref<Skeleton> tremor;
+    Ref<Node> ground;
+    Point middle;  // of the ground, at rest
     float strength = 0;
 };
