@@ -219,6 +219,26 @@ TEST_F(Accounts, ARegistrationThatHasSucceededLeavesItsFormEmpty) {
     EXPECT_EQ(control<EditBox>("field2").text, "");
 }
 
+TEST_F(Accounts, ALongNameEndsBeforeTheButtonBesideIt) {
+    auto endsBefore = [](Node& name, const char* button) {
+        return name.toWorld({name.width, 0}).x < control<Button>(button).toWorld({0, 0}).x;
+    };
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    submit(std::string(20, 'W'), "taoyuan3");
+    ASSERT_TRUE(reaches("绑定手机"));
+    touch("Account", "links/0/link");
+    arrive();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    touch("Account", "pull");
+    EXPECT_TRUE(endsBefore(*control<Button>("remembered/0/account").title, "remembered/0/delete"));
+    stop();
+    start();
+    pass(1);
+    EXPECT_TRUE(endsBefore(control<Label>("loginName"), "changeAccount"));
+}
+
 TEST_F(Accounts, WhoSwitchesHisAccountIsNotLoggedInByItself) {
     visit();
     stop();
