@@ -1,4 +1,5 @@
 // The account window by taps, with the stand-in behind it: whoever has an account gets back into it.
+#include "client/core/events.h"
 #include "client/login/loginWindows.h"
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
@@ -201,6 +202,22 @@ TEST_F(Accounts, TheListOfServersIsEmptyUntilItComes) {
     touch("Login", "server");
     EXPECT_EQ(control<Rows>("servers").count() + control<Rows>("groups").count(), 0);
     EXPECT_FALSE(control<Button>("last").visible);
+}
+
+TEST_F(Accounts, AmongManyServersHisOwnGroupIsInSight) {
+    visit();
+    touch("Login", "server");
+    ASSERT_TRUE(play([] { return control<Rows>("groups").count() == 2; }));
+    Value all = Value::list();
+    for (int n = 1; n <= 123; n++) all.add({{"ServerId", n}, {"SortId", n}, {"ServerName", "桃园结义"}, {"ServerStatus", 2}});
+    g_Login.areaInfo.set("ServerList", all);
+    qoGameCore::setConfigValue("lastServerId", 33);
+    sendEvent(Event_Refresh_ServerList);
+    pass(0.5);
+    Rows& groups = control<Rows>("groups");
+    auto tab = groups[9].button("tab");
+    EXPECT_TRUE(tab->selected);
+    EXPECT_GE(tab->toWorld({0, 0}).y, groups.toWorld({0, 0}).y);
 }
 
 TEST_F(Accounts, TheVersionIsShownFromTheStart) {
