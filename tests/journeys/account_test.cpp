@@ -1,4 +1,5 @@
 // The account window by taps, with the stand-in behind it: whoever has an account gets back into it.
+#include "client/core/events.h"
 #include "client/login/loginWindows.h"
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
@@ -203,6 +204,22 @@ TEST_F(Accounts, TheListOfServersIsEmptyUntilItComes) {
     EXPECT_FALSE(control<Button>("last").visible);
 }
 
+TEST_F(Accounts, AmongManyServersHisOwnGroupIsInSight) {
+    visit();
+    touch("Login", "server");
+    ASSERT_TRUE(play([] { return control<Rows>("groups").count() == 2; }));
+    Value all = Value::list();
+    for (int n = 1; n <= 123; n++) all.add({{"ServerId", n}, {"SortId", n}, {"ServerName", "桃园结义"}, {"ServerStatus", 2}});
+    g_Login.areaInfo.set("ServerList", all);
+    qoGameCore::setConfigValue("lastServerId", 33);
+    sendEvent(Event_Refresh_ServerList);
+    pass(0.5);
+    Rows& groups = control<Rows>("groups");
+    auto tab = groups[9].button("tab");
+    EXPECT_TRUE(tab->selected);
+    EXPECT_GE(tab->toWorld({0, 0}).y, groups.toWorld({0, 0}).y);
+}
+
 TEST_F(Accounts, TheVersionIsShownFromTheStart) {
     stop();
     qoGameCore::setConfigValue("current-version-code", "2.7");
@@ -217,6 +234,26 @@ TEST_F(Accounts, ARegistrationThatHasSucceededLeavesItsFormEmpty) {
     touch("Account", "links/0/link");
     ASSERT_TRUE(reaches("快速注册"));
     EXPECT_EQ(control<EditBox>("field2").text, "");
+}
+
+TEST_F(Accounts, ALongNameEndsBeforeTheButtonBesideIt) {
+    auto endsBefore = [](Node& name, const char* button) {
+        return name.toWorld({name.width, 0}).x < control<Button>(button).toWorld({0, 0}).x;
+    };
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    submit(std::string(20, 'W'), "taoyuan3");
+    ASSERT_TRUE(reaches("绑定手机"));
+    touch("Account", "links/0/link");
+    arrive();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    touch("Account", "pull");
+    EXPECT_TRUE(endsBefore(*control<Button>("remembered/0/account").title, "remembered/0/delete"));
+    stop();
+    start();
+    pass(1);
+    EXPECT_TRUE(endsBefore(control<Label>("loginName"), "changeAccount"));
 }
 
 TEST_F(Accounts, WhoSwitchesHisAccountIsNotLoggedInByItself) {

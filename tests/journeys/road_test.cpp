@@ -162,6 +162,16 @@ TEST_F(Road, WhoIsKickedIsBackAtTheLogin) {
     EXPECT_NE(g_GameData["Wealth"]["Gold"].num(), 5);
 }
 
+TEST_F(Road, WhoIsNotLetInAgainIsBackAtTheLogin) {
+    enroll("liubei");
+    enter();
+    g_Login.selectServerId = 8;  // closed while he was away
+    server->lines()[0]->breakOff();
+    ASSERT_TRUE(play([] { return !g_Self; }));
+    EXPECT_EQ(frontWindow()->name, "Login");
+    EXPECT_TRUE(bubbled("服务登录关闭中，请稍后重新尝试！[4050]"));
+}
+
 TEST_F(Road, WhoIsKickedGetsBackInByTheStartButton) {
     enroll("liubei");
     enter();

@@ -9,6 +9,7 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "engine/EditBox.h"
 #include "loginWindows.h"
 #include "rules/common/settings.h"
@@ -256,6 +257,7 @@ void qoAccountWnd::pull(bool open) {
     remembered->fill(accounts, [this](const Layout& row, const Value& known) {
         std::string account = known["account"].text();
         row.button("account")->titled(account);
+        fitWidth(*row.button("account")->title, 360);  // beside the cross
         row.onTap("account", [this, account] {
             fields[0]->show(account);
             fields[1]->show("");

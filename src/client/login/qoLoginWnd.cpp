@@ -5,6 +5,7 @@
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
 #include "client/ui/Window.h"
+#include "client/ui/fit.h"
 #include "loginWindows.h"
 
 namespace {
@@ -77,6 +78,7 @@ void qoLoginWnd::onFrameUpdate(double) {
     loading->visible = busy;
     serverButton->visible = !busy;
     loginName->show(g_Login.username + ",正在登录中...");
+    fitWidth(*loginName, 544);
     refresh();
 }
 

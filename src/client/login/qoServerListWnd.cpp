@@ -70,6 +70,7 @@ void qoServerListWnd::present() {
         last->tap = [this, id = known["ServerId"].num()] { choose(id); };
     }
     selectGroup(known ? (known["SortId"].num() - 1) / Group + 1 : 1);
+    groups->showRow(groups->count() - group);
     g_Login.reqAreaRoleInfo();
 }
 

@@ -141,6 +141,7 @@ void qoWsMsgHandler::receive(std::string_view frame) {
     int64_t id = message["Header"]["MsgID"].whole();
     lastRecvMsgId = MSG_ID(id);
     auto ack = acks.find(lastRecvMsgId);
+    bool keptOut = lastRecvMsgId == MSG_ID::ErrorCode_Ack && !awaited.empty() && awaited.front().request == MSG_ID::WS_Login_Game_Req;
     wasAsked = answered(lastRecvMsgId, ack == acks.end() ? nullptr : ack->second);
     if (ack == acks.end()) return echoInfo("Unregister msg: " + std::to_string(id) + " " + std::string(frame.substr(0, LogMax)));
     if (!g_Self && ack->second->when == InGame) return;  // it comes too late: the player has left
@@ -148,6 +149,7 @@ void qoWsMsgHandler::receive(std::string_view frame) {
     trap(nameOf(ack->first), [&] { ack->second->run(message["Msg"]); });
     if (g_Self) trap("changes", [&] { takeIn(message["Msg"]); });
     noteNews();
+    if (keptOut && plays) g_GameStateMachine.setStateImmediate(GameState_Login);  // whatever he does on this line would be refused
     if (plays && !g_Self) forgetAsked();
     if (isCatchingUp() && awaited.empty()) endCatchingUp();
     if (isRecorded(ack->first)) g_GameData.set("canGetBattleRecord", true);
