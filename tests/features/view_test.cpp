@@ -250,6 +250,20 @@ TEST_F(Shown, AWonDefenceEndsWithTheHeroesWhoHeldOut) {
     EXPECT_FALSE(see<Node>("hero1/died").visible);
 }
 
+TEST_F(Shown, AReplayEndsAsItsFightDid) {
+    for (int seed : {19, 65, 106}) {  // so close that its steering alone doesn't do
+        CombatStart fight = randomBattle(seed);
+        qoCombat original(fight);
+        while (!original.isOver()) original.step();
+        fight.record.set("SelfBaseInfo", Value::list({g_GameData["BaseInfo"]}));
+        WS_Common_BattleRecord_Req({{"UUID", "7"}, {"Result", original.result.winForce == 1}});
+        answer(MSG_ID::WS_Common_BattleRecord_Ack, {{"BattleInfo", fight.record}, {"Result", 3}});
+        while (!battle().isOver()) battle().step();
+        EXPECT_EQ(battle().result.winForce, original.result.winForce) << seed;
+        g_CombatSystem.finish();
+    }
+}
+
 // Two of them may come in one wave, and none in the last.
 TEST_F(Shown, ABosssPlateTellsOfHimAlone) {
     Value record = battleInfo({{.unit = 1, .hp = 9e6}}, {{.unit = 1001, .cell = 1, .boss = true}, {.unit = 1002, .cell = 2, .boss = true}});

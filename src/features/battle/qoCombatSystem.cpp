@@ -15,6 +15,20 @@
 constexpr double SettlementDelay = 2, AnswerTime = 7;  // seconds
 constexpr int MaxResends = 3;
 
+// Replays are steered towards the end that their fight had. Where a close one would still miss it, it is fought with other luck.
+static void chooseCourse(CombatStart& replay) {
+    constexpr int MostTries = 10;
+    Value record = Value::record();
+    for (auto [name, value] : replay.record.fields()) record.set(name, value);
+    replay.record = record;
+    for (int i = 0; i < MostTries; i++) {
+        qoCombat course(replay);
+        while (!course.isOver()) course.step();
+        if ((course.result.winForce == int(ForceType::Left)) == bool(replay.recordLeftWin)) return;
+        record.set("RandomSeed", record["RandomSeed"].num() + 1);
+    }
+}
+
 bool CombatMode::start(const Value& ack, CombatStart more) {
     auto& system = g_CombatSystem;
     if (system.isFighting()) return false;
@@ -38,6 +52,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     system.view = combatView();
     more.speed = system.speed;
     more.autoCombat = alwaysAuto || system.autoCombat;
+    if (type == COMBAT_TYPE_ARENARECORD && more.recordLeftWin >= 0) chooseCourse(more);
     system.balanceAckData = system.awardList = {};
     g_GameData.remove("balanceData");
     system.result = system.awardRank = system.resends = 0;

@@ -187,11 +187,13 @@ void qoCombatLegend::release() {
     }
 }
 
-// A third of the blow. The box of rain always strikes those who stood when it was let loose.
+// A third of the blow. The box of rain always strikes those who stood when it was let loose, unless the next wave has come meanwhile.
 void qoCombatLegend::strike(bool drains) {
     Values values = getSkillValue(1);
     double damage = values.first / 3, chance = values.second / 3;
-    for (qoHero* target : drains ? targetList : battle.getHeros(getFlipForceType(forceType), true)) {
+    Targets enemies = battle.getHeros(getFlipForceType(forceType));
+    bool stillThere = std::ranges::find(enemies, targetList.front()) != enemies.end();
+    for (qoHero* target : drains&& stillThere ? targetList : battle.getHeros(getFlipForceType(forceType), true)) {
         if (godId != Tianmingzhu) target->resume();
         battle.calcLegendDamage(*target, EAttackType::Magic, damage);
         if (drains || damage > 0) {

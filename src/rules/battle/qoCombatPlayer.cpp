@@ -75,7 +75,7 @@ bool qoCombatPlayer::isLastSection() const { return !isEndless() && curSection >
 
 bool qoCombatPlayer::curSectionIsOver() const {  // what still went on would strike who has left the field
     if (!isAllRealDied() || legend.isExecBigSkilling() || battle.followUps.pending() || battle.effects.flying()) return false;
-    return std::ranges::none_of(battle.getHeros(), &qoHero::isActing);
+    return std::ranges::none_of(battle.getHeros(), [](const qoHero* hero) { return hero->cast || hero->isActing(); });
 }
 
 bool qoCombatPlayer::isAllDied() const { return std::ranges::all_of(heros, &qoHero::isDie); }

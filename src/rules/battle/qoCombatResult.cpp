@@ -27,7 +27,8 @@ void qoCombatResult::calcFightResult(const qoCombat& battle) {
         return end(true, enemy.isAllDied()                ? EBattleResult::Win3
                          : enemy.getCurrHpPercent() >= 50 ? EBattleResult::Win2
                                                           : EBattleResult::Win1);
-    end(alive && !foes && battle.round.getCurRound() <= battle.round.maxRound, byLosses(died));
+    bool defends = me == Right;  // who has attacked loses when the time or the rounds are over
+    end(alive && (defends || (!foes && battle.round.getCurRound() <= battle.round.maxRound)), byLosses(died));
 }
 
 void qoCombatResult::calcHeroFightData(const qoCombat& battle) {

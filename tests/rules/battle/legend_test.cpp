@@ -44,6 +44,29 @@ TEST(Legend, StrikesOrServesAWholeSide) {
     }
 }
 
+// A missile that was in the air fells the last of a wave while the weapon gets ready: its blow is for the next one.
+TEST(Legend, StrikesTheNextWaveWhereTheOneBeforeHasFallen) {
+    struct Ear : qoCombatView {
+        void freed(const qoHero& hero) override { gone = &hero; }
+        void hpChanged(const qoHero& hero, double, bool, int, Time, Time) override { late += &hero == gone; }
+        const qoHero* gone = nullptr;
+        int late = 0;
+    };
+    for (int id : {1, 4, 5}) {
+        Ear ear;
+        CombatStart start = armed(god(id), COMBAT_TYPE_LEVEL);
+        start.record["EnemyFormation"].add(formation({{1, 1, 9e6}}));
+        qoCombat battle(start, &ear);
+        until(battle, [&] { return battle.getLegend().canTouch(); });
+        ASSERT_TRUE(battle.getLegend().execBigSkill());
+        for (qoHero* hero : battle.getHeros(ForceType::Right)) hero->addHp(nullptr, -1e9);
+        until(battle, [&] { return !battle.getLegend().isExecBigSkilling(); });
+        ASSERT_TRUE(ear.gone);
+        EXPECT_EQ(ear.late, 0) << id;
+        EXPECT_LT(battle.getHeros(ForceType::Right)[0]->curHp, 9e6) << id;
+    }
+}
+
 TEST(Legend, IsHeardAtEachStep) {
     struct Ear : qoCombatView {
         void sound(std::string_view path) override { heard += std::string(path.substr(path.rfind('/') + 1, 4)) + " "; }

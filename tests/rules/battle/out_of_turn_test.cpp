@@ -167,6 +167,24 @@ TEST(FollowUps, EndBeforeTheNextWave) {
     }
 }
 
+// At the highest speed an attack has less time, but what has begun is still played.
+TEST(Waves, WaitForAnAttackThoughThePlayerSpeedsUpTheBattle) {
+    Value record = battleInfo({{Swordsman}}, {{Swordsman}});
+    record["EnemyFormation"].add(formation({{Swordsman}}));
+    qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL});
+    qoHero &enemy = *battle.getHeros(ForceType::Right)[0], &hero = *battle.getHeros(ForceType::Left)[0];
+    ASSERT_TRUE(stepUntil(battle, [&] { return battle.fighting() && battle.round.getCurRound() == 1; }));
+    enemy.addHp(nullptr, -1e9);
+    ASSERT_TRUE(stepUntil(battle, [&] { return enemy.state == HeroState_Die && !hero.isActing(); }));
+    qoBaseSkill& answer = *hero.skill(0);
+    answer.use.begin();
+    answer.play(answer.cast({&enemy}, answer)->wait(4_s));
+    for (int i = 0; i < 2 * 32; i++) battle.step();
+    battle.speed = COMBAT_SPEED_BREAK;
+    ASSERT_TRUE(stepUntil(battle, [&] { return battle.getCombatPlayer(ForceType::Right).curSection == 2; }));
+    EXPECT_GT(enemy.behitStat, 1e9);
+}
+
 // Big skills
 
 TEST(BigSkills, BeginAtOnceWhileAnotherPlays) {

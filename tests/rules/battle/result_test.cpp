@@ -36,6 +36,19 @@ TEST(Result, GradesByModeAndLosses) {
     }
 }
 
+TEST(Result, OfADefenceThatHeldOutIsAVictory) {  // as the defender sees it again
+    constexpr int Player = 7;
+    Value record = battleInfo({{1}}, {{1}});
+    record.set("EnemyBaseInfo", Value::list({Value{{"PlayerId", Player}}}));
+    qoCombat battle({.record = record, .type = COMBAT_TYPE_ARENARECORD, .playerId = Player});
+    battle.result.calcFightResult(battle);
+    EXPECT_EQ(battle.result.result, EBattleResult::Win3);
+    EXPECT_EQ(battle.result.winForce, int(ForceType::Right));
+    battle.getHeros(ForceType::Right)[0]->curHp = 0;
+    battle.result.calcFightResult(battle);
+    EXPECT_EQ(battle.result.winForce, int(ForceType::Left));
+}
+
 TEST(Result, NamesTheBestOfEachSide) {
     Field field({{1, 1}, {2, 2}}, {{3, 1}});
     field.left(1).damageStat = 100;
