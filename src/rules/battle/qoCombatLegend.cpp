@@ -191,9 +191,9 @@ void qoCombatLegend::release() {
 void qoCombatLegend::strike(bool drains) {
     Values values = getSkillValue(1);
     double damage = values.first / 3, chance = values.second / 3;
-    Targets enemies = battle.getHeros(getFlipForceType(forceType));
-    bool stillThere = std::ranges::find(enemies, targetList.front()) != enemies.end();
-    for (qoHero* target : drains&& stillThere ? targetList : battle.getHeros(getFlipForceType(forceType), true)) {
+    Targets targets = battle.getHeros(getFlipForceType(forceType), true);
+    if (drains && std::ranges::count(battle.getHeros(getFlipForceType(forceType)), targetList.front())) targets = targetList;
+    for (qoHero* target : targets) {
         if (godId != Tianmingzhu) target->resume();
         battle.calcLegendDamage(*target, EAttackType::Magic, damage);
         if (drains || damage > 0) {
