@@ -356,6 +356,27 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     for (auto* other : {"versus/right", "lbPvPCountdown", "plate"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
 }
 
+// Also on a narrow screen.
+TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
+    static CombatMode sparring{COMBAT_TYPE_FRIEND, true, nullptr, nullptr};
+    stage.cut = Stage::cutOn(1920, 1080);
+    Team shaped;
+    for (int cell : {1, 3, 5, 7, 9}) shaped.push_back({.unit = 1, .cell = cell, .hp = 9e6});
+    Value record = battleInfo(shaped, shaped);
+    for (auto* side : {"SelfFormation", "EnemyFormation"}) record[side][0].set("TechDetail", {{"Level", 5}});
+    ASSERT_TRUE(sparring.start(order(record)));
+    watch(8);
+    for (auto* name : {"btnMyFormation", "btnEnemyFormation"}) {
+        Point badge = see<Node>(name).toWorld({20, 20});
+        stage.press(0, badge);
+        auto& tip = see<Node>("formationTip");
+        ASSERT_TRUE(tip.shown()) << name;
+        EXPECT_GE(tip.toWorld({0, 0}).x, stage.seen().x) << name;
+        EXPECT_LE(tip.toWorld({tip.width, 0}).x, stage.seen().x + stage.seen().width) << name;
+        stage.lift(0, badge);
+    }
+}
+
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
     static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
     Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
