@@ -526,6 +526,23 @@ TEST_F(Shown, TheNameOfAGodWeaponIsWrittenAlikeOnBothSides) {
         }
 }
 
+TEST_F(Shown, NumbersStayOnTheScreen) {
+    stage.cut = Stage::cutOn(1920, 1080);
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    auto struck = make<Figure>(*battle().allHeros[1]);
+    struck->put(1180, 460);  // at the back, above all others
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    for (int blow = 0; blow < 4; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0);
+    watch(0.5);
+    ASSERT_EQ(bubbles->children().size(), 4u);
+    for (auto& number : bubbles->children()) {
+        Box box = number->bounds(), seen = stage.seen();
+        EXPECT_LE(box.y + box.height, Stage::Height);
+        EXPECT_LE(box.x + box.width, seen.x + seen.width);
+    }
+}
+
 TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);

@@ -1,6 +1,7 @@
 #include "qoCombatBubble.h"
 #include "base/Random.h"
 #include "base/number.h"
+#include "engine/Stage.h"
 #include <algorithm>
 #include <cmath>
 
@@ -90,10 +91,9 @@ static Ref<Digits> digits(std::string_view strip, double number) {
 }
 
 float qoCombatBubble::ceiling(float x) const {
-    constexpr float Highest = 1000;
-    if (!plate || !plate->shown()) return Highest;
+    if (!plate || !plate->shown()) return Stage::Height;
     Point low = plate->toWorld({0, 0}), high = plate->toWorld({plate->width, 0});
-    return x > low.x - 40 && x < high.x + 40 ? low.y - 4 : Highest;
+    return x > low.x - 40 && x < high.x + 40 ? low.y - 4 : Stage::Height;
 }
 
 // It jumps out larger than it is, settles, and rises while it fades.
@@ -141,11 +141,15 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
     at.y = std::min(at.y, ceiling(at.x) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
+    Box seen = g_Stage->seen();
     for (int step = 0; step < MostSteps; step++) {
         auto other = inTheWay(place);
         if (other == risen.end()) break;
         place.y = other->at.y + other->high + 4;
-        if (place.y + high > ceiling(place.x)) place = {other->at.x + other->half + width / 2 + 4, at.y};
+        if (place.y + high <= ceiling(place.x)) continue;
+        float beside = other->half + width / 2 + 4;
+        bool fits = other->at.x + beside + width / 2 < seen.x + seen.width;
+        place = {other->at.x + (fits ? beside : -beside), at.y};
     }
     risen.push_back({place, width / 2, high, time});
     return place;
