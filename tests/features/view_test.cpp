@@ -370,6 +370,27 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     for (auto* other : {"versus/right", "lbPvPCountdown", "plate"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
 }
 
+// Also on a narrow screen.
+TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
+    static CombatMode sparring{COMBAT_TYPE_FRIEND, true, nullptr, nullptr};
+    stage.cut = Stage::cutOn(1920, 1080);
+    Team shaped;
+    for (int cell : {1, 3, 5, 7, 9}) shaped.push_back({.unit = 1, .cell = cell, .hp = 9e6});
+    Value record = battleInfo(shaped, shaped);
+    for (auto* side : {"SelfFormation", "EnemyFormation"}) record[side][0].set("TechDetail", {{"Level", 5}});
+    ASSERT_TRUE(sparring.start(order(record)));
+    watch(8);
+    for (auto* name : {"btnMyFormation", "btnEnemyFormation"}) {
+        Point badge = see<Node>(name).toWorld({20, 20});
+        stage.press(0, badge);
+        auto& tip = see<Node>("formationTip");
+        ASSERT_TRUE(tip.shown()) << name;
+        EXPECT_GE(tip.toWorld({0, 0}).x, stage.seen().x) << name;
+        EXPECT_LE(tip.toWorld({tip.width, 0}).x, stage.seen().x + stage.seen().width) << name;
+        stage.lift(0, badge);
+    }
+}
+
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
     static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
     Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
@@ -451,17 +472,24 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
         for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
 }
 
-TEST_F(Shown, ManyBlowsAtWhoStandsFarUpAreAllReadOnTheScreen) {
+TEST_F(Shown, ManyBlowsAtWhoStandsAtTheEdgeAreAllReadOnTheScreen) {
+    stage.cut = Stage::cutOn(1920, 1080);
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
-    auto struck = make<Figure>(*battle().allHeros[0]);
-    struck->put(700, 368);
-    auto bubbles = make<qoCombatBubble>();
-    stage.root->add(bubbles);
-    for (int blow = 0; blow < 6; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -161, float(blow) * 0.05f, 0);
-    for (int i = 0; i < 60; i++) {
-        frame();
-        for (auto& number : bubbles->children())
-            if (Box seen = number->bounds(); number->alpha > 0.5f) EXPECT_LE(seen.y + seen.height, Stage::Height + 10) << i;
+    for (Point place : {Point{700, 368}, Point{1180, 460}}) {
+        auto struck = make<Figure>(*battle().allHeros[0]);
+        struck->put(place.x, place.y);
+        auto bubbles = make<qoCombatBubble>();
+        stage.root->add(bubbles);
+        for (int blow = 0; blow < 6; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, float(blow) * 0.05f, 0);
+        for (int i = 0; i < 60; i++) {
+            frame();
+            for (auto& number : bubbles->children()) {
+                if (number->alpha <= 0.5f) continue;
+                Box box = number->bounds(), seen = stage.seen();
+                EXPECT_LE(box.y + box.height, Stage::Height + 10) << i;
+                EXPECT_LE(box.x + box.width, seen.x + seen.width) << i;
+            }
+        }
     }
 }
 

@@ -15,8 +15,8 @@ SidesPanel::SidesPanel(const Layout& layout) : ui(layout) {
         ui.button(button)->down = std::move(show);
         ui.button(button)->up = [this] { ui.node("formationTip")->visible = false; };
     };
-    held("btnMyFormation", [this] { tipOf(mine, 20); });
-    held("btnEnemyFormation", [this] { tipOf(enemy, 1130); });
+    held("btnMyFormation", [this] { tipOf(mine, Sides::Left); });
+    held("btnEnemyFormation", [this] { tipOf(enemy, Sides::Right); });
     ui.onTap("btnMyBuff", [this] { showGifts(gifts[0]); });
     ui.onTap("btnEnemyBuff", [this] { showGifts(gifts[1]); });
     ui.onTap("btnBuffList", [this] {
@@ -74,14 +74,16 @@ void SidesPanel::closeTips() {
     for (const char* tip : {"formationTip", "giftTip", "touchTip"}) ui.node(tip)->visible = false;
 }
 
-void SidesPanel::tipOf(const Shape& shape, float x) {
+void SidesPanel::tipOf(const Shape& shape, Sides side) {
     auto desc = qoFormationHelper::getFormationDesc(shape.id, shape.level);
     ui.label("lbShapeName")->show(desc.name);
     ui.label("lbShapeLevel")->show("LV." + std::to_string(shape.level));
     ui.label("lbShapeAttr1")->show(desc.bonus1);
     ui.label("lbShapeAttr2")->show(desc.bonus2);
     auto tip = ui.node("formationTip");
-    tip->x = x + tip->width / 2;
+    float middle = 20 + tip->width / 2;
+    tip->x = side == Sides::Left ? middle : Stage::Width - middle;
+    tip->side = side;
     tip->visible = true;
 }
 

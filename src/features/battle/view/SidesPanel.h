@@ -17,8 +17,8 @@ private:
     struct Shape {
         int id = 0, level = 0;
     };
-    void takeGifts(const qoCombat& battle);  // of each side's present wave
-    void tipOf(const Shape& shape, float x);
+    void takeGifts(const qoCombat& battle);      // of each side's present wave
+    void tipOf(const Shape& shape, Sides side);  // under its badge
     void showGifts(const Value& gifts);
     void showList(const std::vector<std::string>& lines);
 

@@ -143,12 +143,15 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
     at.y = std::min(at.y, ceiling(at.x) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
+    Box seen = g_Stage->seen();
     for (int step = 0; step < MostSteps; step++) {
         auto other = inTheWay(place);
         if (other == risen.end()) break;
         place.y = other->at.y + other->high + 4;
-        if (place.y + high + Rise > ceiling(place.x))
-            place = {std::min(other->at.x + other->half + width / 2 + 4, Stage::Width - g_Stage->cut - width / 2), at.y};
+        if (place.y + high + Rise <= ceiling(place.x)) continue;
+        float beside = other->half + width / 2 + 4;
+        bool fits = other->at.x + beside + width / 2 < seen.x + seen.width;
+        place = {other->at.x + (fits ? beside : -beside), at.y};
     }
     risen.push_back({place, width / 2, high, time});
     return place;
