@@ -25,6 +25,6 @@ struct qoGodHandler {
     int godLevelPreReqLevelUp = 0;
     bool bgodChange = false;  // he has taken another, and its window hasn't shown that yet
 private:
-    Value told;  // the open ones as of the last answer: after a lost line the snapshot is ahead of the answer that comes again
+    Value told;  // the record as of the last answer: after a lost line the snapshot is ahead of the answer that comes again
 };
 inline Handler<qoGodHandler> kGodHandler;
