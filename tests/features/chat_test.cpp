@@ -294,6 +294,25 @@ TEST_F(Chat, ChannelsKeepThirtyFreshLinesAndTheNotices) {
     EXPECT_FALSE(see<Node>("newLegion").visible);
 }
 
+TEST_F(Chat, WhoeverHasScrolledBackReadsOnInAFullChannel) {
+    auto heightOf = [this](std::string_view text) {
+        auto& lines = see<Rows>("lines");
+        for (int i = 0; i < lines.count(); i++)
+            if (lines[i].get<Rich>("text")->shown == text) return lines[i].root()->toWorld({}).y;
+        return 0.f;
+    };
+    showChat();
+    for (int i = 0; i < CHAT_MAX_LINE; i++) otherSays(EChatType::EWorld, std::to_string(i));
+    pass(0.5);
+    see<Rows>("lines").scrollTo({0, 1000});
+    float height = heightOf("20");
+    ASSERT_GT(height, 0);
+    otherSays(EChatType::EWorld, "新的一句");
+    pass(0.5);
+    EXPECT_LT(heightOf("新的一句"), 0);  // further down
+    EXPECT_NEAR(heightOf("20"), height, 1);
+}
+
 TEST_F(Chat, APrivateLineWaitsForHimAndOutlivesHisLogin) {
     auto line = std::exchange(player->line, {});
     otherSays(EChatType::EPrivate, "在否");

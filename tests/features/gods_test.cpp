@@ -61,6 +61,16 @@ TEST_F(Gods, OneThatIsTakenBeforeItsWindowOpensIsShownThere) {
     EXPECT_TRUE(see<Node>("slot9").visible);
 }
 
+TEST_F(Gods, OneThatAWinHasOpenedIsNewThoughTheLineWasLostBeforeItsAnswer) {
+    begin({});
+    conquer(*player, qoForceSetTable.getLastLevelId(4), ELevelType::Normal);
+    login();  // so that the answer, when it is repeated, says what he holds
+    kGodHandler->updateGodInfo(god(), true);
+    EXPECT_EQ(kGodHandler->getnewGodId, 4);
+    kGodHandler->updateGodInfo(god(), true);
+    EXPECT_EQ(kGodHandler->getnewGodId, 0);
+}
+
 TEST_F(Gods, AHeldStoneIsCountedOutAndSentOnce) {
     begin({{Type::Item, smallStone, 5}});
     EXPECT_TRUE(see<Node>("canLevelUp").visible);

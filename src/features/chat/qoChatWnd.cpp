@@ -44,6 +44,7 @@ private:
 
     std::optional<Layout> ui;
     Ref<EditBox> input, privateInput;
+    Value shown;  // the lines in the list
     bool hornShowing = false;
 };
 static Window<qoChatWnd> window("Chat", DarkAll, showChat);
@@ -150,14 +151,28 @@ void qoChatWnd::refreshPartners() {
 
 // ---- Lines
 
-// Whoever has scrolled back to read is not pulled down by a new line.
+// Of the lines that have made room for new ones.
+static float heightOfGone(const Rows& list, const Value& shown, const Value& said) {
+    float height = 0;
+    for (int i = 0; i < std::min(shown.size(), list.count()); i++) {
+        if (shown[i].json() == said[0].json()) return height;
+        height += list[i].root()->height;
+    }
+    return 0;  // another channel's
+}
+
+// Whoever has scrolled back to read is neither pulled down by a new line nor carried on by an old one that goes.
 void qoChatWnd::refreshLines() {
     auto list = lines();
     bool atEnd = list->more(Scroll::Up) < 120;
     float high = list->content->height;
     Value said = isPrivate() ? kChatHandler->getPrivateChatData(kChatHandler->curPartner) : kChatHandler->getChatDatasByType(currTab);
+    float gone = heightOfGone(*list, shown, said);
+    shown = Value::list();
+    for (Value line : said) shown.add(line);
     list->fill(said, [this](const Layout& row, const Value& line) { showLine(row, line); });
     if (atEnd && list->content->height != high) list->scrollTo(list->most());
+    if (!atEnd && gone > 0) list->scrollTo({0, list->offset().y - gone});
 }
 
 // Smaller where it has no room. The width that it takes.

@@ -14,9 +14,12 @@ using namespace godRules;
 
 static Value stored() { return g_GameData["GodInfo"]; }
 
+qoGodHandler::qoGodHandler() : told(stored()) {}
+
 void qoGodHandler::updateGodInfo(const Value& info, bool detect) {
     if (!info.isRecord()) return;
     if (detect) getnewGodId = hasNewGodOpen(info);
+    told = info;
     g_GameData.set("GodInfo", info);
     sendEvent(Event_Update_GodInfo);
 }
@@ -24,7 +27,7 @@ void qoGodHandler::updateGodInfo(const Value& info, bool detect) {
 int qoGodHandler::hasNewGodOpen(const Value& info) const {
     int found = 0;
     for (Value god : info["GodList"])
-        if (stored() && !isGodOpen(god.num())) found = god.num();
+        if (told && !holds(told["GodList"], god.num())) found = god.num();
     return found;
 }
 

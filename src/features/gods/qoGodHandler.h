@@ -7,8 +7,9 @@
 #include <string>
 
 struct qoGodHandler {
+    qoGodHandler();
     void updateGodInfo(const Value& info, bool detect = false);  // detect: looks for a weapon that has just opened
-    int hasNewGodOpen(const Value& info) const;                  // the last one that the stored record lacks, or 0
+    int hasNewGodOpen(const Value& info) const;                  // the last one that no answer has told of yet, or 0
     bool isGodOpen(int god) const;
 
     int getGodMaxLevel() const;                               // it never outgrows the player
@@ -23,5 +24,7 @@ struct qoGodHandler {
     int getnewGodId = 0;  // opened by the last fight, until it has been celebrated
     int godLevelPreReqLevelUp = 0;
     bool bgodChange = false;  // he has taken another, and its window hasn't shown that yet
+private:
+    Value told;  // the record as of the last answer: after a lost line the snapshot is ahead of the answer that comes again
 };
 inline Handler<qoGodHandler> kGodHandler;
