@@ -172,6 +172,20 @@ TEST_F(Warlord, WhoHasSleptUntilTheNextWarFindsIt) {
     EXPECT_EQ(said(), "");
 }
 
+TEST_F(Warlord, WhoSleepsOverTheSignUpWakesInTheNextWar) {
+    skip(warNow().nextSignUp() - serverTime());
+    login();
+    openLegionWar();
+    ASSERT_TRUE(until("LegionWarJoin"));
+    tap("redJoin");
+    skip(SignUpSeconds);
+    pass(1);
+    ASSERT_EQ(warState(), ELegionWarState::BeforeWar);
+    skip(warNow().nextSignUp() - warNow().data["ApplyStartTm"].real() + MusterSeconds);
+    EXPECT_TRUE(until("LegionWarForce")) << said();
+    EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
+}
+
 TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     open(1103);
     tap("2103/open");

@@ -148,12 +148,10 @@ void qoLegionWarJoinWnd::showSide(const Side& side) {
 
 void qoLegionWarJoinWnd::onSecond() {
     if (isAway(*this)) return;
-    bool up = timeIsUp(WarAsker::SignUp);
-    if (up && isPeace()) WS_LegionWar_ApplyList_Req();
-    if (warState() == State::Fighting || (up && warState() == State::BeforeWar)) {
-        onBack();
-        askLegionWarMap();
-    }
+    if (timeIsUp(WarAsker::SignUp) && isPeace()) WS_LegionWar_ApplyList_Req();
+    if (warState() != State::Fighting) return;  // the answer tells of it, and of his side: he may have slept into another war
+    onBack();
+    askLegionWarMap();
 }
 
 // ---- All legions of a side
