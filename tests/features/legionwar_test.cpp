@@ -489,6 +489,25 @@ TEST_F(AtWar, BeatenHeIsAskedAgainWhenHisAnswerWasLost) {
     EXPECT_EQ(frontWindow()->name, "LegionWarForce");
 }
 
+TEST_F(Warlord, HeHearsOfADefeatOnlyWhileThatWarGoesOn) {  // else he would be drawn into the next war, or refused there
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
+    WS_LegionWar_GetDetail_Req();
+    pass(0.1);
+    double round = warNow().nextSignUp() - warNow().data["ApplyStartTm"].real();
+    for (double later : {1200.0, round}) {
+        Fighter self = warNow().fighter(player->id());
+        for (auto* what : {"BeBackInfo", "ProtectTm"}) self.data.remove(what);
+        self.data.set("ToPoint", 1104);
+        self.data.set("FV", 1);
+        player->keepInStep();
+        moveClock(int64_t(later * 1000));
+        std::string told;
+        for (auto& frame : player->keepInStep()) told += frame;
+        EXPECT_TRUE(self.data["BeBackInfo"]);
+        EXPECT_EQ(told.find(std::to_string(int(MSG_ID::WS_LegionWar_GetDetail_Req))) != told.npos, later < round) << told;
+    }
+}
+
 TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     self.data.set("DKP", 300);
     open(1103);

@@ -161,10 +161,8 @@ void War::decide(Fighter attacker, Fighter defender, bool won) const {
         grow(defender.data, "ActionPower", -std::min(defender["ActionPower"], 1));
         defender.data.set("ProtectTm", now + setting("protectCD"));
     } else if (isPerson(defender.id())) goHome(defender);
-    else if (!isCamp(defender.point())) {
+    else if (!isCamp(defender.point()))
         defender.data.set("BeBackInfo", {{"PointId", defender.point()}, {"RoleName", attacker.data["RoleName"]}});
-        if (legionOf(defender.id())) playerOf(defender.id())->sync(MSG_ID::WS_LegionWar_GetDetail_Req);
-    }
 }
 
 static void summon(Value boss, int buff, double time) {
