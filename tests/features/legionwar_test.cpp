@@ -546,9 +546,11 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
 }
 
 TEST_F(AtWar, WhoSleepsOverTheMapWakesInTheNextWar) {
-    open(1103);
+    warNow().goHome(self);
+    open(self.force());
     skip(warNow().nextSignUp() - warNow().data["ApplyStartTm"].real());
     pass(1);
+    EXPECT_EQ(said(), "");  // his rest isn't over in this war
     EXPECT_EQ(warState(), ELegionWarState::Fighting);
     ASSERT_TRUE(until("LegionWarForce")) << frontWindow()->name;
     EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
