@@ -148,8 +148,10 @@ void qoLegionWarJoinWnd::showSide(const Side& side) {
 
 void qoLegionWarJoinWnd::onSecond() {
     if (isAway(*this)) return;
-    if (timeIsUp(WarAsker::SignUp) && isPeace()) WS_LegionWar_ApplyList_Req();
-    if (warState() != State::Fighting) return;  // the answer tells of it, and of his side: he may have slept into another war
+    bool up = timeIsUp(WarAsker::SignUp);
+    if (up && isPeace()) WS_LegionWar_ApplyList_Req();
+    bool begins = up && warState() == State::BeforeWar && kLegionWarHandler->getTimeLeftByState(State::Fighting) > 0;
+    if (warState() != State::Fighting && !begins) return;  // or he has slept through it, and the answer tells of another war
     onBack();
     askLegionWarMap();
 }
