@@ -100,6 +100,20 @@ TEST_F(Warlord, PeopleTakePointsFightAndScoreByThemselves) {
     }
 }
 
+TEST_F(Warlord, EitherSideMayWinWhicheverHisLegionJoins) {
+    std::string own = std::to_string(legionOf(player->id()).id());
+    for (int joins : {0, RedForce, BlueForce}) {
+        std::set<int> winners;
+        for (int round = 0; round < 8; round++) {
+            moveClock(int64_t(warNow().nextSignUp() - serverTime()) * 1000);
+            if (joins) warCalendar().data["Forces"].set(own, joins);
+            moveClock((SignUpSeconds + MusterSeconds + FightSeconds) * 1000LL);
+            winners.insert(warNow().data["Winner"].num());
+        }
+        EXPECT_EQ(winners.size(), 2u) << joins;
+    }
+}
+
 TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     qoGameCore::setConfigValue("legionWarGuide", "2001-01-01");
     showLegionSceneWnd();
@@ -539,6 +553,9 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     skip(SignUpSeconds);
     pass(1);
     EXPECT_TRUE(text("headline").starts_with("开战倒计时:"));
+    size_t signedUp = 0;
+    for (Value side : kLegionWarHandler->forceApplyList) signedUp += size_t(side["LegionList"].size());
+    EXPECT_EQ(signedUp, legions().size());
     skip(MusterSeconds);
     ASSERT_TRUE(until("LegionWarForce"));
     EXPECT_EQ(warNow().fighter(player->id()).force(), BlueForce);

@@ -105,6 +105,10 @@ void qoLegionWarJoinWnd::init() {
                 if (!force || isWarOver() || legionsOf(force).find("LegionId", legionInfo()["LegionId"])) return;
                 WS_LegionWar_ApplyList_Req();  // another officer has signed the legion up
             });
+    askAnew([] { return warState() == State::BeforeWar; },
+            [] {
+                if (warState() == State::BeforeWar) WS_LegionWar_ApplyList_Req();  // some sign up at the last moment
+            });
     for (auto& side : sides) {
         int force = side.force;
         ui->rows(side.name + "Legions")->empty = ui->node(side.name + "Empty");
