@@ -258,6 +258,18 @@ TEST_F(CrossWar, TheLadderIsClimbedOnlyByItsRules) {
     EXPECT_EQ(refused(MSG_ID::WS_CrossServer_LadderNumReset_Req), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(CrossWar, NoResetIsSoldOnceTheMorningHasBroughtTheChallengesBack) {
+    player->data["BaseInfo"].set("VipLevel", 5);
+    player->today("CrossServer").set("Climbs", 3);
+    stand(52, 7200, Phase::LadderRace);
+    enter("CSLadder");
+    tap("btnReset");
+    ASSERT_TRUE(until("MessageBox"));
+    moveClock(86400'000);
+    WS_CrossServer_GetData_Req();
+    EXPECT_TRUE(until("CSLadder"));
+}
+
 TEST_F(CrossWar, APlaceIsFoughtForByOneAtATime) {
     stand(52, 7200, Phase::LadderRace);
     auto second = world.enter(1002, 1);

@@ -100,6 +100,20 @@ TEST_F(Warlord, PeopleTakePointsFightAndScoreByThemselves) {
     }
 }
 
+TEST_F(Warlord, EitherSideMayWinWhicheverHisLegionJoins) {
+    std::string own = std::to_string(legionOf(player->id()).id());
+    for (int joins : {0, RedForce, BlueForce}) {
+        std::set<int> winners;
+        for (int round = 0; round < 8; round++) {
+            moveClock(int64_t(warNow().nextSignUp() - serverTime()) * 1000);
+            if (joins) warCalendar().data["Forces"].set(own, joins);
+            moveClock((SignUpSeconds + MusterSeconds + FightSeconds) * 1000LL);
+            winners.insert(warNow().data["Winner"].num());
+        }
+        EXPECT_EQ(winners.size(), 2u) << joins;
+    }
+}
+
 TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     qoGameCore::setConfigValue("legionWarGuide", "2001-01-01");
     showLegionSceneWnd();
@@ -170,6 +184,20 @@ TEST_F(Warlord, WhoHasSleptUntilTheNextWarFindsIt) {
     openLegionWar();
     EXPECT_TRUE(until("LegionWarForce")) << said();
     EXPECT_EQ(said(), "");
+}
+
+TEST_F(Warlord, WhoSleepsOverTheSignUpWakesInTheNextWar) {
+    skip(warNow().nextSignUp() - serverTime());
+    login();
+    openLegionWar();
+    ASSERT_TRUE(until("LegionWarJoin"));
+    tap("redJoin");
+    skip(SignUpSeconds);
+    pass(1);
+    ASSERT_EQ(warState(), ELegionWarState::BeforeWar);
+    skip(warNow().nextSignUp() - warNow().data["ApplyStartTm"].real() + MusterSeconds);
+    EXPECT_TRUE(until("LegionWarForce")) << said();
+    EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
 }
 
 TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
@@ -475,6 +503,25 @@ TEST_F(AtWar, BeatenHeIsAskedAgainWhenHisAnswerWasLost) {
     EXPECT_EQ(frontWindow()->name, "LegionWarForce");
 }
 
+TEST_F(Warlord, HeHearsOfADefeatOnlyWhileThatWarGoesOn) {  // else he would be drawn into the next war, or refused there
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
+    WS_LegionWar_GetDetail_Req();
+    pass(0.1);
+    double round = warNow().nextSignUp() - warNow().data["ApplyStartTm"].real();
+    for (double later : {1200.0, round}) {
+        Fighter self = warNow().fighter(player->id());
+        for (auto* what : {"BeBackInfo", "ProtectTm"}) self.data.remove(what);
+        self.data.set("ToPoint", 1104);
+        self.data.set("FV", 1);
+        player->keepInStep();
+        moveClock(int64_t(later * 1000));
+        std::string told;
+        for (auto& frame : player->keepInStep()) told += frame;
+        EXPECT_TRUE(self.data["BeBackInfo"]);
+        EXPECT_EQ(told.find(std::to_string(int(MSG_ID::WS_LegionWar_GetDetail_Req))) != told.npos, later < round) << told;
+    }
+}
+
 TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     self.data.set("DKP", 300);
     open(1103);
@@ -506,6 +553,9 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     skip(SignUpSeconds);
     pass(1);
     EXPECT_TRUE(text("headline").starts_with("开战倒计时:"));
+    size_t signedUp = 0;
+    for (Value side : kLegionWarHandler->forceApplyList) signedUp += size_t(side["LegionList"].size());
+    EXPECT_EQ(signedUp, legions().size());
     skip(MusterSeconds);
     ASSERT_TRUE(until("LegionWarForce"));
     EXPECT_EQ(warNow().fighter(player->id()).force(), BlueForce);
@@ -513,9 +563,11 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
 }
 
 TEST_F(AtWar, WhoSleepsOverTheMapWakesInTheNextWar) {
-    open(1103);
+    warNow().goHome(self);
+    open(self.force());
     skip(warNow().nextSignUp() - warNow().data["ApplyStartTm"].real());
     pass(1);
+    EXPECT_EQ(said(), "");  // his rest isn't over in this war
     EXPECT_EQ(warState(), ELegionWarState::Fighting);
     ASSERT_TRUE(until("LegionWarForce")) << frontWindow()->name;
     EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it

@@ -89,7 +89,7 @@ static void resetChallenges() {
     if (const char* bar = barToReset()) return showBubble(bar);
     auto question = [most = qoVipTable[g_Self->getVipLevel()].csLadderResetNum] {
         Value counts = kCrossServerHandler->counts();
-        if (!isSeasonOpen()) return std::string();
+        if (!isSeasonOpen() || barToReset()) return std::string();  // the morning brings them all back
         return fmt::format("今天已重置{}/{}次，本次重置需要{}钻石", counts["LadderResetNum"].num(), most, counts["LadderBuyCost"].num());
     };
     askToPay(question, WS_CrossServer_LadderNumReset_Req);

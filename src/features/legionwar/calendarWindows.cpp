@@ -105,6 +105,10 @@ void qoLegionWarJoinWnd::init() {
                 if (!force || isWarOver() || legionsOf(force).find("LegionId", legionInfo()["LegionId"])) return;
                 WS_LegionWar_ApplyList_Req();  // another officer has signed the legion up
             });
+    askAnew([] { return warState() == State::BeforeWar; },
+            [] {
+                if (warState() == State::BeforeWar) WS_LegionWar_ApplyList_Req();  // some sign up at the last moment
+            });
     for (auto& side : sides) {
         int force = side.force;
         ui->rows(side.name + "Legions")->empty = ui->node(side.name + "Empty");
@@ -150,10 +154,10 @@ void qoLegionWarJoinWnd::onSecond() {
     if (isAway(*this)) return;
     bool up = timeIsUp(WarAsker::SignUp);
     if (up && isPeace()) WS_LegionWar_ApplyList_Req();
-    if (warState() == State::Fighting || (up && warState() == State::BeforeWar)) {
-        onBack();
-        askLegionWarMap();
-    }
+    bool begins = up && warState() == State::BeforeWar && kLegionWarHandler->getTimeLeftByState(State::Fighting) > 0;
+    if (warState() != State::Fighting && !begins) return;  // or he has slept through it, and the answer tells of another war
+    onBack();
+    askLegionWarMap();
 }
 
 // ---- All legions of a side

@@ -52,9 +52,9 @@ void hideLegionWarForceWnd() {
     if (auto* map = window.shown()) closeWithAllOverIt(*map);
 }
 
-static bool hasRested() {  // and not yet been told of his new strength
+static bool hasRested() {  // in a war that goes on, and not yet been told of his new strength
     Value end = kLegionWarHandler->selfInfo()["BackCityTm"];
-    return end.flag() && !kLegionWarHandler->isResting();
+    return end.flag() && !kLegionWarHandler->isResting() && warTimeLeft() > 0;
 }
 
 void qoLegionWarForceWnd::init() {

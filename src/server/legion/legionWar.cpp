@@ -34,6 +34,13 @@ static Block block("LegionWarBaseInfo", [](Player& player) { return legionOf(pla
 static Answer calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Req, [](Player& player, const Value&) { return baseInfo(player); });
 static Watch watched({.fetch = MSG_ID::WS_LegionWar_GetBaseInfo_Req, .block = "LegionWarBaseInfo", .toldBy = {"WS_LegionWar_Apply"}});
 
+static Value defeat(Player& player) {  // he hears of it at once, but of none in a war that is over
+    if (!legionOf(player.id())) return {};
+    War war = warCalendar();
+    return war.state() == State::Fighting ? war.fighter(player.id()).data["BeBackInfo"] : Value();
+}
+static Watch defeats({.fetch = MSG_ID::WS_LegionWar_GetDetail_Req, .view = defeat, .toldBy = {"WS_LegionWar_"}});
+
 static Value legionList(const War& war, int force) {
     Value list = Value::list();
     for (auto& legion : war.rankedLegions(force)) {

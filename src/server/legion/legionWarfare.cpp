@@ -7,6 +7,7 @@
 #include "server/people/duels.h"
 #include "server/social/mail.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <deque>
 #include <fmt/core.h>
@@ -161,10 +162,8 @@ void War::decide(Fighter attacker, Fighter defender, bool won) const {
         grow(defender.data, "ActionPower", -std::min(defender["ActionPower"], 1));
         defender.data.set("ProtectTm", now + setting("protectCD"));
     } else if (isPerson(defender.id())) goHome(defender);
-    else if (!isCamp(defender.point())) {
+    else if (!isCamp(defender.point()))
         defender.data.set("BeBackInfo", {{"PointId", defender.point()}, {"RoleName", attacker.data["RoleName"]}});
-        if (legionOf(defender.id())) playerOf(defender.id())->sync(MSG_ID::WS_LegionWar_GetDetail_Req);
-    }
 }
 
 static void summon(Value boss, int buff, double time) {
@@ -289,17 +288,29 @@ static void step(War war) {
     }
 }
 
-// People sign their legions up at once, for the weaker side. A player's legion takes part only when its officers do.
+// People sign their legions up for the side with fewer members, since a point falls to the larger number. Half of them do so at once,
+// for either side while that hardly matters; the others wait for the players. A player's legion takes part only when its officers do.
+enum PeopleSigned { Half = 1, All };
+static PeopleSigned dueToSign(const War& war) { return war.state() == State::Apply ? Half : All; }
+
 static void signUpPeople(War war) {
-    war.data.set("PeopleSigned", true);
-    std::map<int, double> power;
+    bool closing = dueToSign(war) == All, waits = true;
+    int few = closing ? 1 : 4;
+    war.data.set("PeopleSigned", dueToSign(war));
+    std::map<int, int> members;
     auto all = legions();
-    for (auto& legion : all) power[war.forceOf(legion)] += legion.power();
+    for (auto& legion : all) members[war.forceOf(legion)] += int(legion.members().size());
     for (auto& legion : all) {
         if (war.forceOf(legion) || !isPerson(legion.leader())) continue;
-        int force = power[RedForce] <= power[BlueForce] ? RedForce : BlueForce;
+        bool isPlayed = peopleOf(legion).size() < legion.members().size();
+        waits = !waits;
+        if (waits && !closing && !isPlayed) continue;
+        int ahead = members[RedForce] - members[BlueForce],
+            force = std::abs(ahead) < few ? anyOf(std::array{RedForce, BlueForce})
+                    : ahead < 0           ? RedForce
+                                          : BlueForce;
         war.data["Forces"].set(std::to_string(legion.id()), force);
-        power[force] += legion.power();
+        members[force] += int(legion.members().size());
     }
 }
 
@@ -427,13 +438,13 @@ static War current() {
 
 War warCalendar() {
     War war = current();
-    if (!war.data["PeopleSigned"]) signUpPeople(war);
+    if (war.data["PeopleSigned"].num() < dueToSign(war)) signUpPeople(war);
     return war;
 }
 
 static double nextEvent() {  // while it is fought, each look plays it up to the present
     War war{glance("LegionWar")["War"], std::floor(serverTime())};
-    if (!war.data["PeopleSigned"]) return 0;
+    if (war.data["PeopleSigned"].num() < dueToSign(war)) return 0;
     if (war.data["Unpaid"]) return war.data["FightEndTm"].real();
     if (!war.data["Fighters"] || war.data["Winner"]) return lastOf(war.nextSignUp(), Cycle);
     double step = war.data["Time"].real() + Step;
