@@ -1,12 +1,15 @@
 // What all windows share: tips, questions, the bar of currencies, figures and countdowns.
 #include "base/clock.h"
 #include "client/ui/MessageBox.h"
+#include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
+#include "client/ui/ui.h"
 #include "engine/Painter.h"
 #include "engine/Rich.h"
 #include "features/battle/battle.h"
+#include "features/guide/guide.h"
 #include "features/items/items.h"
 #include "features/items/qoItem.h"
 #include "features/items/qoMoneyPanel.h"
@@ -37,6 +40,19 @@ TEST_F(Interface, ATipThatATapOpenedGoesWithTheNextTouch) {
     tap("close");
     EXPECT_FALSE(inTip("card"));
     EXPECT_FALSE(frontWindow());
+}
+
+TEST_F(Interface, GainsGiveWayToWindowsAndToWords) {
+    showAwardWnd({{ECommonAwardType::Gold, 0, 5}});
+    pass(0.3);
+    auto height = [] { return findNode(shownWindow("Award"), "award1")->toWorld({0, 0}).y; };
+    float middle = height();
+    showHintWnd("提示", "每日五点刷新挑战次数。");
+    pass(0.3);
+    EXPECT_LT(height(), middle);  // at the foot of the screen
+    showGuideTalkWnd(601);
+    pass(0.3);
+    EXPECT_GT(height(), Stage::Height / 2);  // where somebody speaks now
 }
 
 TEST_F(Interface, EveryItemsTipFitsTheScreenBesideTheFinger) {

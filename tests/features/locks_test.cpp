@@ -97,6 +97,18 @@ TEST_F(Locks, WhoBeginsAnewUnderHisNameIsToldAnew) {
     }
 }
 
+TEST_F(Locks, WhatWaitsHereIsOldToWhoeverHasRisenFarElsewhere) {
+    reach(12);
+    NewFunctions().tellLevel();
+    NewFunctions::setNewFunLocalFlag(qoFunctionUnlockTable[EFuncType::Arena], true);
+    reach(60);
+    NewFunctions again;
+    again.onEnterGame();
+    again.onSecond();
+    EXPECT_TRUE(again.waiting().empty());
+    EXPECT_TRUE(NewFunctions().waiting().empty());  // nor the next time
+}
+
 TEST_F(Locks, WhatHasJustOpenedCallsForHim) {
     reach(levelOf(EFuncType::Arena) - 1);
     g_Self->onAfterEnterGame();

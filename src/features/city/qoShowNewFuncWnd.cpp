@@ -40,12 +40,12 @@ void NewFunctions::onEnterGame() {
     constexpr int Most = 10;  // levels that may have gone untold: whoever has risen further has played on another device
     levelTold = numberOf(qoGameCore::getConfigValue(keyOf("level")));
     if (levelTold > 0 && levelTold <= level() && level() <= levelTold + Most) return;
-    auto isLocked = [](auto* func) { return qoFunHelper::isLockNoTip(func->id); };
     for (auto& func : qoFunctionUnlockTable) {
-        if (isLocked(&func)) qoGameCore::setConfigValue(keyOf(func.id), "");  // of one who has begun anew under his old name
-        else if (hasJustOpened(func)) setNewFunLocalFlag(func, false);
+        if (qoFunHelper::isLockNoTip(func.id))
+            qoGameCore::setConfigValue(keyOf(func.id), "");  // of one who has begun anew under his old name
+        else setNewFunLocalFlag(func, false);
     }
-    std::erase_if(waitShowNewFunList, isLocked);
+    waitShowNewFunList.clear();
     tellLevel();
 }
 

@@ -8,6 +8,7 @@
 #include "qoItem.h"
 #include "rules/common/constants.h"
 #include <algorithm>
+#include <utility>
 
 class qoAwardWnd : public qoBaseWnd {
 public:
@@ -19,8 +20,7 @@ private:
     void fill(const std::vector<Award>& awards);
     Ref<Node> place, banner, ground;
     std::vector<Ref<Node>> cells;
-    float home = 0;
-    bool aside = false;
+    float home = 0, aside = 0;  // aside: the height to which it has given way
 };
 static Window<qoAwardWnd> banner("Award", Passing | OnTop | EveryFrame);
 void showAwardWnd(const std::vector<Award>& awards) {
@@ -43,7 +43,7 @@ void qoAwardWnd::present(const std::vector<Award>& awards) {
     place->stop();
     place->put(0, 0);
     place->scale = 1;
-    aside = false;
+    aside = 0;
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
@@ -59,12 +59,15 @@ void qoAwardWnd::rise(const std::vector<Award>& awards) {
     banner->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
 }
 
-// Whatever opens meanwhile needs the middle: then it is small, at the foot of the screen.
+// Whatever opens meanwhile needs the middle: then it is small, at the foot of the screen, or at its head while somebody speaks there.
 void qoAwardWnd::onFrameUpdate(double) {
+    constexpr float Foot = -57, Head = 504;
     qoBaseWnd* front = frontWindow();
-    if (aside || banner->alpha == 0 || !front || !front->isFading()) return;
-    aside = true;
-    place->run().moveTo(296, -57, 0.15f).ease(Out).along().scaleTo(0.6f, 0.15f).ease(Out);
+    if (banner->alpha == 0 || !front || !front->isFading()) return;
+    float free = front->name == "GuideTalk" ? Head : Foot;
+    if (std::exchange(aside, free) == free) return;
+    place->stop();
+    place->run().moveTo(296, free, 0.15f).ease(Out).along().scaleTo(0.6f, 0.15f).ease(Out);
 }
 
 void qoAwardWnd::fill(const std::vector<Award>& awards) {
