@@ -29,8 +29,8 @@ void Image::mask(std::string_view path) { shape = path.empty() ? nullptr : Textu
 void Image::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (!texture && path.empty()) return;
     if (!painter.sees(at, {0, 0, width, height})) return;
-    bool outgrown = texture && !path.empty() && (int(texture->width()) != int(width) || int(texture->height()) != int(height));
-    if (!texture || outgrown) texture = Texture::of(path, int(width), int(height));  // a panel keeps its edges in any size
+    bool fits = texture && int(texture->width()) == int(width) && int(texture->height()) == int(height);
+    if (!fits && !path.empty()) texture = Texture::of(path, int(width), int(height));  // a plate may have grown with its text
     if (shape) painter.masked(*texture, *shape, at, {0, 0, width, height}, paint);
     else painter.picture(*texture, at, {0, 0, width, height}, paint);
 }

@@ -32,10 +32,7 @@ void XkScrollbar::update(const Scroll& list) {
     float room = height - length, place = room * (1 - list.offset().y / list.most().y);
     float beyond = std::max({place - room, -place, 0.f});  // pulled past an end, the slider is pressed against it
     float pressed = std::max(ShortestSlider, (height - beyond) * share);
-    if (slider->height != length) {
-        slider->resize(Width, length);
-        slider->show(Slider);  // drawn for this length
-    }
+    slider->resize(Width, length);
     slider->stretchY = pressed / length;  // a new size would be a new picture in every frame
     slider->put(0, std::clamp(place > room ? height : place, 0.f, height - pressed));
 }

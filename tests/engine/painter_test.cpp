@@ -3,9 +3,11 @@
 #include "engine/Screen.h"
 #include "engine/Shelves.h"
 #include "engine/Stage.h"
+#include "engine/stock.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
 #include <random>
+#include <utility>
 
 constexpr uint32_t Red = 0xFFFF0000, Blue = 0xFF0000FF, White = 0xFFFFFFFF, Black = 0xFF000000;
 
@@ -35,6 +37,23 @@ struct PainterTest : testing::TestWithParam<bool> {
 };
 
 INSTANTIATE_TEST_SUITE_P(Drawn, PainterTest, testing::Bool(), [](auto& info) { return info.param ? "Retouched" : "Whole"; });
+
+TEST_P(PainterTest, APlateThatGrowsKeepsItsRim) {
+    Stock before = std::exchange(stock, {.picture = [](std::string_view, int width, int height) {
+                                     Picture plate(width, height);
+                                     for (int y = 0; y < height; y++)
+                                         for (int x = 0; x < width; x++) plate.row(y)[x] = x < 8 || x >= width - 8 ? Black : White;
+                                     return plate;
+                                 }});
+    auto plate = put(make<Image>("test/plate.png", 100.f, 80.f), 400, 400);
+    look();
+    EXPECT_EQ(at(353, 400), Black);
+    plate->resize(600, 80);
+    look();
+    EXPECT_EQ(at(103, 400), Black);
+    EXPECT_EQ(at(120, 400), White);
+    stock = before;
+}
 
 TEST_P(PainterTest, DigitsChangeColourWithTheirStrip) {
     auto digits = put(make<Digits>("font/rank_num_green.png"), 400, 400);

@@ -1,6 +1,4 @@
 #include "base/log.h"
-#include "engine/Controls.h"
-#include "engine/Painter.h"
 #include "engine/Texture.h"
 #include "engine/stock.h"
 #include <cstdio>
@@ -58,17 +56,4 @@ TEST_F(TextureTest, AFileWinsAndCanBeReadAnew) {
     EXPECT_EQ(Texture::of("none.png", 40, 30)->picture().height(), 30);
     EXPECT_EQ(errorsLogged(), errors + 3);
     std::remove(file.c_str());
-}
-
-TEST_F(TextureTest, APanelThatGrowsIsDrawnForItsNewSize) {
-    struct Sheet : Painter {
-        void picture(const Texture& shown, const Matrix&, Box, const Paint&, Box) override { size = {shown.width(), shown.height()}; }
-        Point size;
-    } sheet;
-    Image panel("test/panel.png", 200, 100);
-    for (Point size : {Point{200, 100}, {200, 300}, {60, 300}}) {
-        panel.resize(size.x, size.y);
-        panel.draw(sheet, {}, {});
-        EXPECT_EQ(sheet.size, size);
-    }
 }

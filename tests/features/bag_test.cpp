@@ -153,9 +153,12 @@ TEST_F(Bag, AHeroOutOfABoxIsNewOnlyToWhomHeIs) {
 
 TEST_F(Bag, ActivatesFashionsOfHeroesWhoAreThere) {
     items(5);
+    EXPECT_EQ(see<Node>("act").grey, Node::Yes);
     tap("act");
     EXPECT_EQ(said(), "没有武将不能激活皮肤噢～");
     g_GameData.set("HeroList", Value::parse(R"([{"HeroBaseInfo":{"TemplateId":1002}}])"));
+    pass(1.1);
+    EXPECT_EQ(see<Node>("act").grey, Node::AsAbove);
     tap("act");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Bag_FashionActivate_Req, R"({"TemplateId":6510021})"));
 }
@@ -278,6 +281,7 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     EXPECT_NE(frontWindow() ? frontWindow()->name : "", "MessageNewBox");
     g_GameData["Wealth"].set("Diamond", 100);
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);
+    EXPECT_EQ(see<Node>("confirm").grey, Node::Yes);
     tap("confirm");
     EXPECT_EQ(said(), "钻石不足");
 }

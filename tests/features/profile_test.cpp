@@ -85,6 +85,7 @@ TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
     EXPECT_EQ(see<Label>("wait").text, "47:59:59后才可再次修改名字");
     g_GameData["CDInfo"].set("LastChangeTm", 0);
     showChangeName(EChangeBaseInfoType::E_NAME);
+    EXPECT_EQ(see<Node>("sure").grey, Node::Yes);
     tap("sure");
     EXPECT_EQ(said(), "没有足够的改名卡");
     kLegionHandler->legionDetail = {{"ManagerInfo", {{"LeaderId", g_Self->getPlayerId()}}}};
@@ -93,6 +94,8 @@ TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
     tap("sure");
     EXPECT_EQ(said(), "没有足够的钻石");
     g_GameData["Wealth"].set("Diamond", 1000);
+    pass(1.1);
+    EXPECT_EQ(see<Node>("sure").grey, Node::AsAbove);
     tap("sure");
     EXPECT_EQ(sent(), message(MSG_ID::WS_Legion_NameChange_Req, R"({"LegionName":"蜀汉"})"));
 }

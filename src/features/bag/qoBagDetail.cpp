@@ -124,7 +124,10 @@ void qoBagDetail::refreshOther() {
     say("extra2", gem && powers.size() > 1 ? powers[1] : "");
     showTime();
     layColumn(*ui.node("about"), 10);
-    if (item->type == EItemType::Fashion) return offer("激活", &qoBagDetail::activate);
+    if (item->type == EItemType::Fashion) {
+        offer("激活", &qoBagDetail::activate);
+        ui.node("act")->grey = hasWearer() ? Node::AsAbove : Node::Yes;
+    }
     if (item->type != EItemType::Box) return;
     offer("打开", item->subType == EBoxType::Selectable ? &qoBagDetail::openSelectable : &qoBagDetail::openBox);
     ui.node("act")->grey = hasKey() ? Node::AsAbove : Node::Yes;
@@ -196,11 +199,11 @@ void qoBagDetail::openSelectable() { WS_Bag_SelectableBoxPreView_Req(row.bagItem
 void qoBagDetail::findFrag() { kGetWayHandler->openGetWay(item->id, {ECommonAwardType::EquipFrag, item->id, fragNum}); }
 void qoBagDetail::composeFrag() { showFragComposeWnd(row.bagItem, ELinkType::Equip); }
 
+bool qoBagDetail::hasWearer() const { return kHeroHandler->hasHeroByTemplateId(qoFashionTable[item->virtualValue].heroTid); }
+
 void qoBagDetail::activate() {
-    auto* fashion = qoFashionTable.find(item->virtualValue);
-    if (!fashion) return;
-    if (!kHeroHandler->hasHeroByTemplateId(fashion->heroTid)) return showBubble("没有武将不能激活皮肤噢～");
-    WS_Bag_FashionActivate_Req(item->id);
+    if (hasWearer()) WS_Bag_FashionActivate_Req(item->id);
+    else showBubble("没有武将不能激活皮肤噢～");
 }
 
 void qoBagDetail::resolve() {

@@ -31,7 +31,8 @@ private:
     void activate();
     void resolve();
 
-    bool hasKey() const;  // for the box, if it needs one
+    bool hasKey() const;     // for the box, if it needs one
+    bool hasWearer() const;  // the hero whose fashion it is
     int count() const { return row.bagItem["Count"].num(); }
     Layout ui;
     qoBaseWnd& window;

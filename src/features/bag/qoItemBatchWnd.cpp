@@ -153,6 +153,7 @@ void qoItemBatchWnd::showAwards() {
 
 void qoItemBatchWnd::refreshNum() {
     int number = count->count();
+    confirm->grey = number ? AsAbove : Yes;
     part->show(count->most() ? double(number) / count->most() : 0);
     partText->show(std::to_string(number) + "/" + std::to_string(count->most()));
     auto* ticket = ticketOf(batchType);

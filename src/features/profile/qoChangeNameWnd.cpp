@@ -62,6 +62,12 @@ void qoChangeNameWnd::init() {
 static int renameCards() { return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::ChangeName); }
 static int legionCost() { return keyed("config/legion/legionBase")["nameChange"]["costDiamond"].num(); }
 
+static const char* lackFor(int type) {  // of what another name costs
+    if (type == What::E_LEGION) return kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionCost()) ? nullptr : "没有足够的钻石";
+    bool takesCard = type == What::E_NAME && g_GameData["CDInfo"]["ChangeName"].flag();
+    return takesCard && renameCards() < 1 ? "没有足够的改名卡" : nullptr;
+}
+
 void qoChangeNameWnd::present(EChangeBaseInfoType what) {
     static constexpr struct {
         const char *panel, *title;
@@ -93,6 +99,7 @@ void qoChangeNameWnd::refresh() {
     cards->show(own ? fmt::format("拥有改名卡:{}", renameCards()) : "");
     wait->show(left > 0 ? SprintfHHMMSSNo24(left) + "后才可再次修改名字" : "");
     cancel->visible = sure->visible = left <= 0;
+    sure->grey = lackFor(type) ? Yes : AsAbove;
 }
 
 void qoChangeNameWnd::chooseSex(int chosen) {
@@ -116,8 +123,7 @@ static const char* whyNot(const std::string& name, int type) {
     if (name.empty()) return "名称不能为空";
     if (filter_spec_chars(name) != name) return "只能输入中文英文数字和下划线";
     if (!isValidText(name)) return "含有非法字符";
-    if (type == What::E_LEGION) return kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, legionCost()) ? nullptr : "没有足够的钻石";
-    return g_GameData["CDInfo"]["ChangeName"].flag() && renameCards() < 1 ? "没有足够的改名卡" : nullptr;
+    return lackFor(type);
 }
 
 bool qoChangeNameWnd::sendName() {
