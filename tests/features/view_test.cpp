@@ -205,6 +205,21 @@ TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
     EXPECT_EQ(see<Node>("hero1").y, 0);
 }
 
+TEST_F(Shown, ACardsPointsAreThoseOfItsHero) {
+    auto greyPoints = [&](int unit) {
+        EXPECT_TRUE(level.start(order(battleInfo({{.unit = unit}}, {{.unit = 1, .hp = 9e6}}))));
+        for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+        EXPECT_TRUE(visible("hero1/row"));
+        auto& points = see<Node>("hero1/row").children();
+        auto count = std::ranges::count_if(points, [](auto& point) { return point->visible && point->grey == Node::Yes; });
+        tap("btnPause");
+        tap("btnExit");
+        return count;
+    };
+    EXPECT_EQ(greyPoints(2002), 3);  // Guanyu has gathered nothing yet,
+    EXPECT_EQ(greyPoints(3101), 0);  // but the tyrant's marks tell his mood by their colours
+}
+
 // What the card of a hero offers is what he would do.
 TEST_F(Shown, ACardGlowsForWhoeverCanStrike) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
