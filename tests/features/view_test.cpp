@@ -526,6 +526,31 @@ TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
         }
 }
 
+// Luxun rises with full MP, and whom Huatuo raises gains some.
+TEST_F(Shown, TheNewsThatAHeroHasRisenIsReadBesideWhatHeGains) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto risen = make<Figure>(*battle().allHeros[0]);
+    risen->put(700, 300);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    bubbles->showBubble(*risen, ECombatBubble::Relived, 0, 0, 0);
+    bubbles->showBubble(*risen, ECombatBubble::SelfAddHp, 45000, 0, 0);
+    bubbles->showBubble(*risen, ECombatBubble::MpUp, 0, 0, 1);
+    auto all = bubbles->children();
+    ASSERT_EQ(all.size(), 3u);
+    auto news = std::ranges::find_if(all, [](auto& bubble) {
+        auto* picture = dynamic_cast<Image*>(bubble.get());
+        return picture && picture->path.ends_with("relived.png");
+    });
+    for (int i = 0; i < 60; i++) {
+        frame();
+        bubbles->follow(*risen);
+        constexpr int Jump = 12;  // a number has left its place by then
+        for (auto& other : all)
+            if (other != *news && other->parent() && i > Jump) EXPECT_FALSE((*news)->bounds().meets(other->bounds())) << i;
+    }
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
     for (int unit : {2101, 503})

@@ -130,6 +130,11 @@ bool qoCombatBubble::named(const Figure& over) const {
     return own != words.end() && std::ranges::any_of(own->second.skills, [](auto& name) { return name->alpha > 0 && name->parent(); });
 }
 
+bool qoCombatBubble::hasRisen(const Figure& over) const {
+    auto own = words.find(&over);
+    return own != words.end() && !own->second.fallen && own->second.fate && own->second.fate->parent();
+}
+
 // Numbers that rise at the same time, of one fighter or of neighbours, stand beside each other or one above the other.
 Point qoCombatBubble::room(Point at, int spread, float width, float high, float time) {
     constexpr int MostSteps = 5;
@@ -156,7 +161,7 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
 
 void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
     if (kind == Unknown || kind > Zhanli) return;
-    Point at{over.x, over.y + over.headHeight() + (named(over) ? 20.f : 0.f)};
+    Point at{over.x, over.y + over.headHeight() + (named(over) || hasRisen(over) ? 20.f : 0.f)};
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
         return number(at, pictureOf(kind), amount, delay, int(spread));
     if (kind <= EnemyViolentDecHp) return violent(at, kind, amount, delay);
@@ -217,21 +222,22 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     shown->scale = 0.5f;
     add(shown, 2);
     auto& own = words[&over];
-    if (kind == Died || kind == Relived) {  // these rise, and stay where he fell
+    if (kind == Died || kind == Relived) {  // these stay where he fell; his death floats up
         clearFor(0, own.words);
         if (own.fate) own.fate->remove();
         own.fate = shown;
         own.fallen = kind == Died;
         float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - shown->height - 70);
+        float rise = own.fallen ? 1 : 0;
         shown->put(over.x, y);
         shown->run()
             .wait(delay)
             .fadeTo(1, 0.125f)
             .along()
-            .scaleTo(0.8f, 0.15f)
+            .scaleTo(0.75f, 0.15f)
             .ease(Back)
-            .moveTo(over.x, y + 40, 1.4f)
-            .moveTo(over.x, y + 70, 0.3f)
+            .moveTo(over.x, y + 40 * rise, 1.4f)
+            .moveTo(over.x, y + 70 * rise, 0.3f)
             .along()
             .fadeTo(0, 0.3f)
             .remove();
@@ -264,7 +270,7 @@ void qoCombatBubble::follow(const Figure& figure) {
     if (own == words.end()) return;
     float head = figure.y + figure.headHeight(), top = ceiling(figure.x);
     bool isNamed = named(figure);
-    float above = head + (isNamed ? 60.f : 20.f);
+    float above = head + (isNamed || hasRisen(figure) ? 60.f : 20.f);
     for (auto& word : own->second.words) {
         word->put(figure.x, std::min(above, ceiling(figure.x) - word->height * 0.72f));
         if (isNamed && word->parent()) top = word->y;

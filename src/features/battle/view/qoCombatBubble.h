@@ -30,7 +30,8 @@ private:
     float ceiling(float x) const;
     Point room(Point at, int spread, float width, float high, float time);
     void pop(Node& bubble, float delay, float size, float hold);
-    bool named(const Figure& over) const;  // his skill's name is to be seen: the rest floats higher
+    bool named(const Figure& over) const;     // his skill's name is to be seen,
+    bool hasRisen(const Figure& over) const;  // or the news that he has risen: the rest floats higher
     void number(Point at, std::string_view strip, double number, float delay, int spread);
     void violent(Point at, ECombatBubble kind, double number, float delay);
     void word(const Figure& over, ECombatBubble kind, float delay, float hold);
