@@ -466,6 +466,28 @@ TEST_F(Shown, ManyBlowsAtWhoStandsFarUpAreAllReadOnTheScreen) {
     }
 }
 
+// As of Huanggai's bombs: five blows at each of five in a second.
+TEST_F(Shown, HoweverManyBlowsThereAreTheyStandOverTheSideThatSuffersThem) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    for (int blow = 0; blow < 5; blow++)
+        for (int cell : {1, 4, 7, 2, 5}) {
+            Point at = getCombatHeroPos(ForceType::Left, cell);
+            struck->put(at.x, at.y);
+            bool critical = cell == 1 && blow < 2;
+            bubbles->showBubble(
+                *struck, critical ? ECombatBubble::SelfViolentDecHp : ECombatBubble::SelfDecHp, -1225, float(blow) * 0.2f, 0);
+        }
+    for (int i = 0; i < 90; i++) {
+        frame();
+        for (auto& number : bubbles->children())
+            if (Box seen = number->bounds(); number->alpha > 0.5f)
+                EXPECT_LT(seen.x + seen.width, getCombatHeroPos(ForceType::Right, 1).x) << i;
+    }
+}
+
 // A blow may charm, take MP and weaken: its words are asked for at once, each with its moment.
 TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));

@@ -136,15 +136,18 @@ bool qoCombatBubble::hasRisen(const Figure& over) const {
 }
 
 // Numbers that rise at the same time, of one fighter or of neighbours, stand beside each other or one above the other.
-Point qoCombatBubble::room(Point at, int spread, float width, float high, float time) {
+Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
     constexpr int MostSteps = 5;
     std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
     auto inTheWay = [&](Point place) {
         return std::ranges::find_if(risen, [&](auto& other) {
-            return std::abs(other.time - time) < 0.5f && std::abs(other.at.x - place.x) < other.half + width / 2 &&
-                   place.y < other.at.y + other.high && other.at.y < place.y + high;
+            return (other.critical || !critical) && std::abs(other.time - time) < 0.5f &&
+                   std::abs(other.at.x - place.x) < other.half + width / 2 && place.y < other.at.y + other.high &&
+                   other.at.y < place.y + high;
         });
     };
+    // never over the other side, as if it had suffered it
+    float edge = at.x < Stage::Width / 2 ? getCombatHeroPos(ForceType::Right, 1).x - 30 : Stage::Width - g_Stage->cut;
     at.y = std::min(at.y, ceiling(at.x) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
@@ -152,10 +155,9 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
         auto other = inTheWay(place);
         if (other == risen.end()) break;
         place.y = other->at.y + other->high + 4;
-        if (place.y + high + Rise > ceiling(place.x))
-            place = {std::min(other->at.x + other->half + width / 2 + 4, Stage::Width - g_Stage->cut - width / 2), at.y};
+        if (place.y + high + Rise > ceiling(place.x)) place = {std::min(other->at.x + other->half + width / 2 + 4, edge - width / 2), at.y};
     }
-    risen.push_back({place, width / 2, high, time});
+    risen.push_back({place, width / 2, high, time, critical});
     return place;
 }
 
@@ -171,7 +173,7 @@ void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double a
 void qoCombatBubble::number(Point at, std::string_view strip, double amount, float delay, int spread) {
     constexpr float Size = 1.1f;
     auto shown = digits(strip, amount);
-    Point place = room(at, spread, shown->width * Size, shown->height * Size, now + delay);
+    Point place = room(at, spread, shown->width * Size, shown->height * Size, now + delay, false);
     shown->put(place.x, place.y);
     pop(*shown, delay, Size, 0.34f);
     add(shown);
@@ -195,7 +197,7 @@ void qoCombatBubble::violent(Point at, ECombatBubble kind, double amount, float 
     int which = kind == SelfViolentAddHp ? 0 : kind == SelfViolentDecHp ? 1 : kind == EnemyViolentAddHp ? 2 : 3;
     constexpr float Size = 1.16f;
     auto shown = group(folder + labels[which] + ".png", pictureOf(kind), amount, at);
-    Point place = room(at, 0, shown->width * Size, shown->height * Size, now + delay);
+    Point place = room(at, 0, shown->width * Size, shown->height * Size, now + delay, true);
     shown->put(place.x, place.y);
     pop(*shown, delay, Size, 0.5f);
     add(shown, 1);

@@ -26,9 +26,10 @@ private:
     struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;
         float half, high, time;
+        bool critical;  // it stands before the others
     };
     float ceiling(float x) const;
-    Point room(Point at, int spread, float width, float high, float time);
+    Point room(Point at, int spread, float width, float high, float time, bool critical);
     void pop(Node& bubble, float delay, float size, float hold);
     bool named(const Figure& over) const;     // his skill's name is to be seen,
     bool hasRisen(const Figure& over) const;  // or the news that he has risen: the rest floats higher
