@@ -252,7 +252,12 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
 }
 
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
-    auto& skills = words[&over].skills;
+    Words& own = words[&over];
+    auto& skills = own.skills;
+    // who enters may show two skills at once: they are read one after the other
+    if (delay == 0 && own.namedAt == now && own.lastName != name) delay = 1;
+    own.namedAt = now;
+    own.lastName = name;
     clearFor(delay, skills);
     auto label = make<Label>(TextStyle{.face = Face::Print, .size = 24, .color = rgb(0xFFE9B8), .foot = rgb(0xD9A441), .outline = 2}, name);
     auto shown = make<Image>("image/combat/bubble/skillbg.png", label->width + 44, 40);

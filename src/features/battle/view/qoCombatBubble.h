@@ -20,7 +20,9 @@ private:
     using Line = std::vector<Ref<Node>>;  // read one after the other, at the same place
     struct Words {
         Line words, skills;
-        Ref<Image> fate;  // he has fallen, or risen
+        std::string lastName;  // of a skill,
+        float namedAt = -1;    // and when it was asked for
+        Ref<Image> fate;       // he has fallen, or risen
         bool fallen = false;
     };
     struct Risen {  // a number's foot, half its width, its height, and when it shows
