@@ -146,8 +146,6 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
                    other.at.y < place.y + high;
         });
     };
-    // never over the other side, as if it had suffered it
-    float edge = at.x < Stage::Width / 2 ? getCombatHeroPos(ForceType::Right, 1).x - 30 : Stage::Width - g_Stage->cut;
     at.y = std::min(at.y, ceiling(at.x) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
@@ -155,8 +153,12 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
         auto other = inTheWay(place);
         if (other == risen.end()) break;
         place.y = other->at.y + other->high + 4;
-        if (place.y + high + Rise > ceiling(place.x)) place = {std::min(other->at.x + other->half + width / 2 + 4, edge - width / 2), at.y};
+        if (place.y + high + Rise > ceiling(place.x))
+            place = {std::min(other->at.x + other->half + width / 2 + 4, Stage::Width - g_Stage->cut - width / 2), at.y};
     }
+    // never over the other side, as if it had suffered it
+    float edge = getCombatHeroPos(ForceType::Right, 1).x - 30 - width / 2;
+    if (at.x < Stage::Width / 2) place.x = std::min(place.x, std::max(at.x, edge));
     risen.push_back({place, width / 2, high, time, critical});
     return place;
 }
