@@ -205,6 +205,21 @@ TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
     EXPECT_EQ(see<Node>("hero1").y, 0);
 }
 
+TEST_F(Shown, ACardsPointsAreThoseOfItsHero) {
+    auto greyPoints = [&](int unit) {
+        EXPECT_TRUE(level.start(order(battleInfo({{.unit = unit}}, {{.unit = 1, .hp = 9e6}}))));
+        for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+        EXPECT_TRUE(visible("hero1/row"));
+        auto& points = see<Node>("hero1/row").children();
+        auto count = std::ranges::count_if(points, [](auto& point) { return point->visible && point->grey == Node::Yes; });
+        tap("btnPause");
+        tap("btnExit");
+        return count;
+    };
+    EXPECT_EQ(greyPoints(2002), 3);  // Guanyu has gathered nothing yet,
+    EXPECT_EQ(greyPoints(3101), 0);  // but the tyrant's marks tell his mood by their colours
+}
+
 // What the card of a hero offers is what he would do.
 TEST_F(Shown, ACardGlowsForWhoeverCanStrike) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
@@ -493,6 +508,28 @@ TEST_F(Shown, ManyBlowsAtWhoStandsAtTheEdgeAreAllReadOnTheScreen) {
     }
 }
 
+// As of Huanggai's bombs: five blows at each of five in a second.
+TEST_F(Shown, HoweverManyBlowsThereAreTheyStandOverTheSideThatSuffersThem) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    for (int blow = 0; blow < 5; blow++)
+        for (int cell : {1, 4, 7, 2, 5}) {
+            Point at = getCombatHeroPos(ForceType::Left, cell);
+            struck->put(at.x, at.y);
+            bool critical = cell == 1 && blow < 2;
+            bubbles->showBubble(
+                *struck, critical ? ECombatBubble::SelfViolentDecHp : ECombatBubble::SelfDecHp, -1225, float(blow) * 0.2f, 0);
+        }
+    for (int i = 0; i < 90; i++) {
+        frame();
+        for (auto& number : bubbles->children())
+            if (Box seen = number->bounds(); number->alpha > 0.5f)
+                EXPECT_LT(seen.x + seen.width, getCombatHeroPos(ForceType::Right, 1).x) << i;
+    }
+}
+
 // A blow may charm, take MP and weaken: its words are asked for at once, each with its moment.
 TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
@@ -526,6 +563,10 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     bubbles->showSkillName(*struck, "带甲十万", 1);
     EXPECT_EQ(read(0.6), "skillbg.png 宗室仁心 ");
     EXPECT_EQ(read(0.6), "skillbg.png 带甲十万 ");
+    watch(1);
+    for (const char* name : {"五禽戏", "悬壶济世"}) bubbles->showSkillName(*struck, name, 0);
+    EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
+    EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
@@ -551,6 +592,31 @@ TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
             EXPECT_GT(read, 0);
             bubbles->remove();
         }
+}
+
+// Luxun rises with full MP, and whom Huatuo raises gains some.
+TEST_F(Shown, TheNewsThatAHeroHasRisenIsReadBesideWhatHeGains) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto risen = make<Figure>(*battle().allHeros[0]);
+    risen->put(700, 300);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    bubbles->showBubble(*risen, ECombatBubble::Relived, 0, 0, 0);
+    bubbles->showBubble(*risen, ECombatBubble::SelfAddHp, 45000, 0, 0);
+    bubbles->showBubble(*risen, ECombatBubble::MpUp, 0, 0, 1);
+    auto all = bubbles->children();
+    ASSERT_EQ(all.size(), 3u);
+    auto news = std::ranges::find_if(all, [](auto& bubble) {
+        auto* picture = dynamic_cast<Image*>(bubble.get());
+        return picture && picture->path.ends_with("relived.png");
+    });
+    for (int i = 0; i < 60; i++) {
+        frame();
+        bubbles->follow(*risen);
+        constexpr int Jump = 12;  // a number has left its place by then
+        for (auto& other : all)
+            if (other != *news && other->parent() && i > Jump) EXPECT_FALSE((*news)->bounds().meets(other->bounds())) << i;
+    }
 }
 
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.

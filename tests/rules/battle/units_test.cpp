@@ -44,8 +44,9 @@ TEST(Units, JiangweisSecondBlowIsOfFire) {
     } eye;
     Field field({{2101}}, {{1}});
     field.battle.view = &eye;
+    field.left().skill(2)->skillRecord.hitEffectId = 1002;  // whatever the table says
     for (int turn = 0; turn < 2; turn++) field.turn(0, 2);
-    EXPECT_EQ(eye.seen, (std::vector{1001, 21010021, 1001, 21010021}));
+    EXPECT_EQ(eye.seen, (std::vector{1002, 21010021, 1002, 21010021}));
 }
 
 TEST(Units, DianweiTurnsKillsIntoStrengthAndHeals) {

@@ -130,14 +130,20 @@ bool qoCombatBubble::named(const Figure& over) const {
     return own != words.end() && std::ranges::any_of(own->second.skills, [](auto& name) { return name->alpha > 0 && name->parent(); });
 }
 
+bool qoCombatBubble::hasRisen(const Figure& over) const {
+    auto own = words.find(&over);
+    return own != words.end() && !own->second.fallen && own->second.fate && own->second.fate->parent();
+}
+
 // Numbers that rise at the same time, of one fighter or of neighbours, stand beside each other or one above the other.
-Point qoCombatBubble::room(Point at, int spread, float width, float high, float time) {
+Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
     constexpr int MostSteps = 5;
     std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
     auto inTheWay = [&](Point place) {
         return std::ranges::find_if(risen, [&](auto& other) {
-            return std::abs(other.time - time) < 0.5f && std::abs(other.at.x - place.x) < other.half + width / 2 &&
-                   place.y < other.at.y + other.high && other.at.y < place.y + high;
+            return (other.critical || !critical) && std::abs(other.time - time) < 0.5f &&
+                   std::abs(other.at.x - place.x) < other.half + width / 2 && place.y < other.at.y + other.high &&
+                   other.at.y < place.y + high;
         });
     };
     at.y = std::min(at.y, ceiling(at.x) - high);
@@ -153,13 +159,16 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
         bool fits = other->at.x + beside + width / 2 < seen.x + seen.width;
         place = {other->at.x + (fits ? beside : -beside), at.y};
     }
-    risen.push_back({place, width / 2, high, time});
+    // never over the other side, as if it had suffered it
+    float edge = getCombatHeroPos(ForceType::Right, 1).x - 30 - width / 2;
+    if (at.x < Stage::Width / 2) place.x = std::min(place.x, std::max(at.x, edge));
+    risen.push_back({place, width / 2, high, time, critical});
     return place;
 }
 
 void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
     if (kind == Unknown || kind > Zhanli) return;
-    Point at{over.x, over.y + over.headHeight() + (named(over) ? 20.f : 0.f)};
+    Point at{over.x, over.y + over.headHeight() + (named(over) || hasRisen(over) ? 20.f : 0.f)};
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
         return number(at, pictureOf(kind), amount, delay, int(spread));
     if (kind <= EnemyViolentDecHp) return violent(at, kind, amount, delay);
@@ -169,7 +178,7 @@ void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double a
 void qoCombatBubble::number(Point at, std::string_view strip, double amount, float delay, int spread) {
     constexpr float Size = 1.1f;
     auto shown = digits(strip, amount);
-    Point place = room(at, spread, shown->width * Size, shown->height * Size, now + delay);
+    Point place = room(at, spread, shown->width * Size, shown->height * Size, now + delay, false);
     shown->put(place.x, place.y);
     pop(*shown, delay, Size, 0.34f);
     add(shown);
@@ -193,7 +202,7 @@ void qoCombatBubble::violent(Point at, ECombatBubble kind, double amount, float 
     int which = kind == SelfViolentAddHp ? 0 : kind == SelfViolentDecHp ? 1 : kind == EnemyViolentAddHp ? 2 : 3;
     constexpr float Size = 1.16f;
     auto shown = group(folder + labels[which] + ".png", pictureOf(kind), amount, at);
-    Point place = room(at, 0, shown->width * Size, shown->height * Size, now + delay);
+    Point place = room(at, 0, shown->width * Size, shown->height * Size, now + delay, true);
     shown->put(place.x, place.y);
     pop(*shown, delay, Size, 0.5f);
     add(shown, 1);
@@ -220,21 +229,22 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     shown->scale = 0.5f;
     add(shown, 2);
     auto& own = words[&over];
-    if (kind == Died || kind == Relived) {  // these rise, and stay where he fell
+    if (kind == Died || kind == Relived) {  // these stay where he fell; his death floats up
         clearFor(0, own.words);
         if (own.fate) own.fate->remove();
         own.fate = shown;
         own.fallen = kind == Died;
         float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - shown->height - 70);
+        float rise = own.fallen ? 1 : 0;
         shown->put(over.x, y);
         shown->run()
             .wait(delay)
             .fadeTo(1, 0.125f)
             .along()
-            .scaleTo(0.8f, 0.15f)
+            .scaleTo(0.75f, 0.15f)
             .ease(Back)
-            .moveTo(over.x, y + 40, 1.4f)
-            .moveTo(over.x, y + 70, 0.3f)
+            .moveTo(over.x, y + 40 * rise, 1.4f)
+            .moveTo(over.x, y + 70 * rise, 0.3f)
             .along()
             .fadeTo(0, 0.3f)
             .remove();
@@ -247,7 +257,12 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
 }
 
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
-    auto& skills = words[&over].skills;
+    Words& own = words[&over];
+    auto& skills = own.skills;
+    // who enters may show two skills at once: they are read one after the other
+    if (delay == 0 && own.namedAt == now && own.lastName != name) delay = 1;
+    own.namedAt = now;
+    own.lastName = name;
     clearFor(delay, skills);
     auto label = make<Label>(TextStyle{.face = Face::Print, .size = 24, .color = rgb(0xFFE9B8), .foot = rgb(0xD9A441), .outline = 2}, name);
     auto shown = make<Image>("image/combat/bubble/skillbg.png", label->width + 44, 40);
@@ -267,7 +282,7 @@ void qoCombatBubble::follow(const Figure& figure) {
     if (own == words.end()) return;
     float head = figure.y + figure.headHeight(), top = ceiling(figure.x);
     bool isNamed = named(figure);
-    float above = head + (isNamed ? 60.f : 20.f);
+    float above = head + (isNamed || hasRisen(figure) ? 60.f : 20.f);
     for (auto& word : own->second.words) {
         word->put(figure.x, std::min(above, ceiling(figure.x) - word->height * 0.72f));
         if (isNamed && word->parent()) top = word->y;

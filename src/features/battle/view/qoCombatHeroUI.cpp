@@ -153,7 +153,9 @@ void qoCombatHeroUI::updateEnergy() {
                                                                  : "energy_caopibai.png"));
         else if (energy.kind == Energy::Baoli)
             pips[i]->show(console + (i < energy.count ? "energy_sunhao_red.png" : "energy_sunhao_green.png"));
-        else pips[i]->grey = i < energy.count ? AsAbove : Yes;
+        bool lacks = energy.kind == Energy::Charges && i >= energy.count;
+        pips[i]->grey = lacks ? Yes : AsAbove;
+        pips[i]->alpha = lacks ? 0.5f : 1;  // dark beads hardly differ by their colour
         if (lastEnergy >= 0 && i >= lastEnergy && i < energy.count) flash(*halos[i]);
     }
     bool isShare = energy.maxCount == 100;  // in per cent, and less of it is news too

@@ -1,4 +1,5 @@
 #include "rules/battle/qoBaseSkill.h"
+#include <utility>
 
 // He drives his enemies back. A blow that did so makes him stronger (slot 3), a full gauge sets off two more (slot 2), and these
 // may drive back again.
@@ -59,15 +60,15 @@ struct qoJiangwei_2 : JiangweiSkill {
         playFor(*this);
     }
     void play(Cast& cast) override {
-        btTriggered = second = false;
-        skillRecord.hitEffectId = 1001;
-        cast.charge().start().at(22_f).hitAll().at(56_f).then([this] { breatheFire(); }).hitAll().tail().back().then([this] {
+        btTriggered = false;
+        breatheFire(false);
+        cast.charge().start().at(22_f).hitAll().at(56_f).then([this] { breatheFire(true); }).hitAll().tail().back().then([this] {
             if (btTriggered) grow(simple);
         });
     }
-    void breatheFire() {
-        second = true;
-        skillRecord.hitEffectId = skillRecord.targetEffectId;
+    void breatheFire(bool fire) {
+        if (second != fire) std::swap(skillRecord.hitEffectId, skillRecord.targetEffectId);
+        second = fire;
     }
 };
 
