@@ -298,6 +298,21 @@ TEST_F(HeroWindows, PillsStopAtThePlayersLevel) {
     EXPECT_EQ(wire->sent.size(), before);
 }
 
+TEST_F(HeroWindows, WhatIsCountedBeyondThePlayersLevelIsHisToo) {
+    constexpr int dearPill = 2050301, many = 3000;
+    player->data["BaseInfo"].set("Level", 90);
+    info().set("Level", 60);
+    have(Type::Item, dearPill, many);
+    open();
+    tap("btnAddExp");
+    float previewed = 0;
+    hold("pills/3/btnFrame", 4, [&] { previewed = see<Bar>("bar").filled; });
+    EXPECT_EQ(info()["Level"].num(), 90);
+    EXPECT_GT(previewed, 0.05f);
+    EXPECT_EQ(see<Bar>("bar").filled, previewed);
+    EXPECT_EQ(many - player->count({Type::Item, dearPill}), request()["Count"].num());
+}
+
 TEST_F(HeroWindows, AFingerOnASkillSpendsPointsAndThenBooksAsTheServerWill) {
     info().set("Level", 60);
     kept()["HeroSubInfo"].set("SkillPoint", 3);

@@ -124,10 +124,15 @@ int server::addHeroExp(Player& player, Value hero, int exp) {
     return reached.level - level;
 }
 
-// As many pills as he has use for.
-static int feed(Player& player, Value hero, const qoItemRecord& pill, int most) {
+// As many pills as he has use for. Those that were counted for him go on to fill his bar at the player's level.
+enum class Until { PlayersLevel, FullBar };
+static int feed(Player& player, Value hero, const qoItemRecord& pill, int most, Until end) {
+    auto hasUse = [&] {
+        int level = infoOf(hero)["Level"].num(), full = end == Until::FullBar ? qoHeroUpgradeTable.getHeroUpgradeNeedExp(level) : 0;
+        return level < player.level() || infoOf(hero)["Exp"].num() < full;
+    };
     int levels = 0, count = 0;
-    for (; count < most && infoOf(hero)["Level"].num() < player.level(); count++) levels += addHeroExp(player, hero, pill.virtualValue);
+    for (; count < most && hasUse(); count++) levels += addHeroExp(player, hero, pill.virtualValue);
     spendOn(player, hero, Growth::Learnt, {{ECommonAwardType::Item, pill.id, count}});
     return levels;
 }
@@ -144,14 +149,14 @@ static Answer upgrade(MSG_ID::WS_Hero_Upgrade_Req, [](Player& player, const Valu
     if (pill.type != EItemType::Material || pill.subType != EMaterialType::HeroExpPill || ask["Count"].num() < 1)
         refuse(EErrorCode::InvalidId);
     if (player.count({ECommonAwardType::Item, pill.id}) < ask["Count"].num()) refuse(EErrorCode::NotEnoughItem);
-    return {{"UpLevel", feed(player, hero, pill, ask["Count"].num())}};
+    return {{"UpLevel", feed(player, hero, pill, ask["Count"].num(), Until::FullBar)}};
 });
 
 static Answer fastUpgrade(MSG_ID::WS_Hero_FastUpgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = growable(player, ask["HeroTid"].num());
     int levels = 0;
     for (auto* pill : qoItemTable.getHeroLevelUpItems())
-        levels += feed(player, hero, *pill, player.count({ECommonAwardType::Item, pill->id}));
+        levels += feed(player, hero, *pill, player.count({ECommonAwardType::Item, pill->id}), Until::PlayersLevel);
     return {{"UpLevel", levels}};
 });
 
