@@ -67,7 +67,7 @@ void godSkill(Canvas& c, const Name& n) {
         std::string_view things[9];
     } weapons[] = {
         {Azurite, {"bagua", "edict", "peach", "token", "flag", "crown", "tripod", "dragonhead", "bell"}},
-        {rgb(0x3C6E78), {"turtle", "shield", "lock", "stone", "wall", "mountain", "tower", "snake", "hammer"}},
+        {rgb(0x3C6E78), {"turtle", "shield", "armor", "stone", "wall", "mountain", "tower", "snake", "hammer"}},
         {Jade, {"needle", "waterdrop", "gourd", "heart", "pill", "lingzhi", "ginseng", "crane", "lotus"}},
         {Lacquer, {"tiger_head", "horse", "helmet", "spear", "boat", "sword", "flameball", "drum", "flag"}},
         {rgb(0x8656A4), {"thunder", "charm", "sun", "soul", "mirror", "moon", "cloud", "astrolabe", "skylantern"}},
