@@ -206,6 +206,13 @@ TEST_F(GmRecords, NewActivitiesGetTheirTabsWhileAnotherIsLookedAt) {
     EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
 }
 
+TEST_F(GmRecords, ActivitiesThatComeAfterHimFillTheirWindow) {
+    showGmActivityWnd();
+    answer(M::WS_ActivityGm_GetData_Ack, Value::parse(R"({"DiscountBar":[{"ActId":8,"GmBaseInfo":{"Title":"折扣"}}]})"));
+    pass(0.1);
+    EXPECT_EQ(see<Label>("page/title").text, "折扣");
+}
+
 TEST_F(GmRecords, AHeroOfALimitedTimeStaysInSightWhileOthersGo) {
     constexpr const char* second = R"({"ActId":2,"TemplateId":2002})";
     set(fmt::format(R"({{"LimitTimeHero":[{{"ActId":1,"TemplateId":1001}},{},{{"ActId":3,"TemplateId":3001}}]}})", second));
