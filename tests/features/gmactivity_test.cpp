@@ -166,6 +166,8 @@ TEST_F(GmRecords, PagesRefuseWithoutAsking) {
         {R"({"LimitTimeHero":[{"ActId":1,"SingleCost":100}]})", "draw", "钻石不足"},
         {R"({"LimitTimeHero":[{"ActId":1,"LeftScore":299,"ScoreList":[{"Score":300}]}]})", "offers/0/exchange", "积分不足呦～"},
         {R"({"LimitTimeShop":[{"ActId":1,"GoodsList":[{"LimitNum":3,"ExchangeNum":3}]}]})", "goods/0/buy", "该商品已售罄"},
+        {R"({"LimitTimeShop":[{"ActId":1,"GmBaseInfo":{"ActStartTm":1,"ActEndTm":999},"GoodsList":[{"SalePrice":1}]}]})", "goods/0/buy",
+         "活动不在有效时间内!"},
         {R"({"ScratchCard":[{"ActId":1}]})", "card5", "没有足够的券"},
     };
     for (auto& one : cases) {
@@ -202,6 +204,13 @@ TEST_F(GmRecords, NewActivitiesGetTheirTabsWhileAnotherIsLookedAt) {
     pass(1.2);
     EXPECT_TRUE(see<Button>("tabs/1/open").selected);
     EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
+}
+
+TEST_F(GmRecords, ActivitiesThatComeAfterHimFillTheirWindow) {
+    showGmActivityWnd();
+    answer(M::WS_ActivityGm_GetData_Ack, Value::parse(R"({"DiscountBar":[{"ActId":8,"GmBaseInfo":{"Title":"折扣"}}]})"));
+    pass(0.1);
+    EXPECT_EQ(see<Label>("page/title").text, "折扣");
 }
 
 TEST_F(GmRecords, AHeroOfALimitedTimeStaysInSightWhileOthersGo) {

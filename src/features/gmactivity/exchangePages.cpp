@@ -230,6 +230,7 @@ void TimeShopPage::showGoods(const Layout& card, const Value& goods) {
 void TimeShopPage::onTouch(const Value& goods) {
     static constexpr int MostAtOnce = 99;  // of goods without a limit
     if (!timesLeft(goods)) return showBubble("该商品已售罄");
+    if (!isRunningOrTip(act)) return;
     Offer offer{kind, actId(), "GoodsList", goods};
     auto most = [offer] {
         int left = offer.timesFor({});

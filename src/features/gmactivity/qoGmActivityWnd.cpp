@@ -32,7 +32,11 @@ static std::string titleOf(const GmTab& tab) { return tab.act ? gmBaseInfo(tab.a
 // he comes again.
 void qoGmActivityWnd::refresh() {
     auto all = kGmActivityHandler->tabs();
-    if (!page() || areSame(all, listed)) return refreshPage();
+    if (areSame(all, listed)) return refreshPage();
+    if (!page()) {  // he was here before they were
+        build(all);
+        return selectTab(1);
+    }
     GmTab shown = listed[size_t(currTab) - 1];
     auto here = std::ranges::find(all, shown.key(), &GmTab::key);
     if (here == all.end())
