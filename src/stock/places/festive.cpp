@@ -128,6 +128,10 @@ static void wheel(Canvas& c, const Name& n) {  // eight sectors, the first from 
 static void pointer(Canvas& c, const Name& n) {  // turns around its middle
     auto place = c.at(n.width / 2.0, n.height / 2.0, n.width / 220.0);
     c.shape("M0 -106 L22 -52 L12 -30 L-12 -30 L-22 -52 Z").shade(0.5, 3).fill(light(Cinnabar, 0.15), Lacquer).line(Ink, 5).line(Gold, 2);
+}
+
+static void hub(Canvas& c, const Name& n) {  // lies still on the pointer, so that its word stays upright
+    auto place = c.at(n.width / 2.0, n.height / 2.0, n.width / 100.0);
     c.circle(0, 0, 46)
         .shade(0.5, 3)
         .fill(light(Gold, 0.35), dark(Gold, 0.3))
@@ -152,7 +156,7 @@ static void luckyWord(Canvas& c, const Name& n) {  // a sign on red paper, as it
 
 void festive(Canvas& c, const Name& n) {
     constexpr std::pair<std::string_view, Painter> things[] = {
-        {"card", scratchCard}, {"coffer", coffer}, {"wheel", wheel}, {"pointer", pointer}, {"word", luckyWord}};
+        {"card", scratchCard}, {"coffer", coffer}, {"wheel", wheel}, {"pointer", pointer}, {"hub", hub}, {"word", luckyWord}};
     for (auto& [word, paint] : things)
         if (n.stem.starts_with(word)) return paint(c, n);
     scene(c, n);
