@@ -1,6 +1,7 @@
 // The tower, the hero trials and the claw machine, by taps against the server.
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/named.h"
+#include "engine/Screen.h"
 #include "features/items/ItemStrip.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/msg_HeroTrial.h"
@@ -69,6 +70,18 @@ TEST_F(Tower, AWonFightScoresAndOpensTheWayUp) {
     tap("btnFirstAward");
     take("targets/0/btnClaim");
     EXPECT_EQ(see<Label>("targets/0/title").text, "首次通过2层获得：");
+}
+
+TEST_F(Tower, TheGateBearsItsWordsTheRightWayRoundOnEveryLayer) {
+    Screen screen({.hidden = true});
+    auto plaque = [&](int layer) {
+        standOn(layer);
+        Picture seen = screen.shot(stage);
+        std::vector<uint32_t> pixels;
+        for (int y = 290; y < 308; y++) pixels.insert(pixels.end(), seen.row(y) + 715, seen.row(y) + 765);
+        return pixels;
+    };
+    EXPECT_TRUE(plaque(1) == plaque(2));
 }
 
 TEST_F(Tower, ALostFightLeavesTheGuardStanding) {

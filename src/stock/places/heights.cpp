@@ -46,17 +46,14 @@ static void stairs(Canvas& c) {
     }
 }
 
-// 1480 x 720, clear above: a terrace in the clouds that is entered from the left and left by stairs on the right.
+// 1480 x 720, clear above: a terrace in the clouds that is entered from the left and left by stairs on the right. It is also seen
+// mirrored, so it bears no words.
 void ledge(Canvas& c, const Name& n) {
     auto whole = c.at(0, 0, n.width / 1480.0, n.height / 720.0, 0);
     crag(c, 60, 450, 380, 300);
     crag(c, 1360, 450, 460, 380);
     crag(c, 1090, 450, 240, 150);
     drawWall(c, 420, 446, 640, 62);
-    {
-        auto gate = c.at(646, 218, 0.62);
-        drawHouse(c, "_gatetower_", 1);
-    }
     c.shape("M-10 596 L1490 590 L1490 650 L1300 690 L1040 668 L800 700 L520 672 L260 696 L-10 660 Z")
         .line(Ink, 4)
         .fill(Cliff, dark(Cliff, 0.35))
