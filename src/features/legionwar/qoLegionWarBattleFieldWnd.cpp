@@ -200,10 +200,9 @@ void qoLegionWarBattleFieldWnd::refresh() {
 void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     Value boss = detail()["BossInfo"];
     bool there = boss["BossState"].num() == ELegionWarBossState::Coming;
-    ui->node("boss")->visible = ui->node("bossPercent")->visible = there;
+    ui->node("boss")->visible = there;
     if (!there) return;
     float half = -sideOf(warBaseInfo()["ApplyForceId"].num());
-    double health = std::min(boss["HpPercent"].real(), 99.0) / 100;
     auto figure = ui->get<qoUIAnimation>("bossFigure");
     figure->refreshHeroTemplateId(boss["BossId"].num());
     figure->play("idle", true);
@@ -212,8 +211,7 @@ void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     ui->node("boss")->setZ(-int(ui->node("boss")->y));
     ui->label("bossName")->show(qoHeroTable[boss["BossId"].num()].name);
     ui->label("bossPercent")->show(boss["HpPercent"].text() + "%");
-    ui->bar("bossHp")->show(health);
-    ui->bar("redHold")->show(health);
+    ui->bar("bossHp")->show(std::min(boss["HpPercent"].real(), 99.0) / 100);
     int attackers = 0;
     for (Value player : detail()["BossFightingList"])
         if (auto* hero = player.whole() == g_Self->getPlayerId() ? nullptr : field(player.whole(), before))
