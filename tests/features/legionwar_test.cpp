@@ -100,6 +100,19 @@ TEST_F(Warlord, PeopleTakePointsFightAndScoreByThemselves) {
     }
 }
 
+TEST_F(Warlord, WhoeverCannotBeAttackedIsSeenFighting) {
+    for (int step = 0; step < 200; step++, moveClock(10'000)) {
+        War war = warNow();
+        for (auto& one : war.fighters()) {
+            if (isCamp(one.point()) || !one.standsAt(one.point(), war.now) || !one.waits("FightTm", war.now)) continue;
+            bool fightsBoss = one.data["Attacked"] && !one["Attacked"];
+            EXPECT_TRUE(fightsBoss || std::ranges::any_of(war.standing(one.point()), [&](auto& other) {
+                            return other["Attacked"] == one.id() || one["Attacked"] == other.id();
+                        }));
+        }
+    }
+}
+
 TEST_F(Warlord, EitherSideMayWinWhicheverHisLegionJoins) {
     std::string own = std::to_string(legionOf(player->id()).id());
     for (int joins : {0, RedForce, BlueForce}) {
