@@ -455,7 +455,8 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
 }
 
-TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {
+TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
+    bringFoe(1104);
     enterField(1104);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
     for (double id : {5e6, 5e9}) {
@@ -466,6 +467,10 @@ TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {
         pass(0.1);
         EXPECT_TRUE(see<Node>("armies/" + std::to_string(Uid(id)) + "/swords").visible) << id;
     }
+    tap("fight");
+    pass(3.5);
+    auto heightOf = [this](Uid id) { return see<Node>("armies/" + std::to_string(id)).y; };
+    EXPECT_GT(std::abs(heightOf(player->id()) - heightOf(Uid(5e9))), 60);
 }
 
 TEST_F(AtWar, WhoHasJustComeToAPointMayStrikeFirst) {
