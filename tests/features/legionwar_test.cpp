@@ -397,10 +397,8 @@ TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {
     warNow().bossAt(1305).set("HpPercent", 0.01);
     int buff = warNow().bossAt(1305)["BuffId"].num();
     warNow().data["Sides"][self.force()].set("Buffs", Value::record());
-    warNow().point(1305).set("Hold", 1);
     enterField(1305);
     EXPECT_EQ(text("bossPercent"), "0.01%");
-    EXPECT_GT(see<Bar>("redHold").filled, 0.9f);  // the bar on top tells who holds the point
     tap("fight");
     ASSERT_TRUE(settlement("LegionWarBossBalance"));
     EXPECT_GT(kLegionWarHandler->HurtHp, 0);

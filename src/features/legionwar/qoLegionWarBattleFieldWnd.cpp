@@ -202,9 +202,10 @@ void qoLegionWarBattleFieldWnd::refresh() {
 void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     Value boss = detail()["BossInfo"];
     bool there = boss["BossState"].num() == ELegionWarBossState::Coming;
-    ui->node("boss")->visible = there;
+    ui->node("boss")->visible = ui->node("bossPercent")->visible = there;
     if (!there) return;
     float half = -sideOf(warBaseInfo()["ApplyForceId"].num());
+    double health = std::min(boss["HpPercent"].real(), 99.0) / 100;
     auto figure = ui->get<qoUIAnimation>("bossFigure");
     figure->refreshHeroTemplateId(boss["BossId"].num());
     figure->play("idle", true);
@@ -213,7 +214,8 @@ void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     ui->node("boss")->setZ(-int(ui->node("boss")->y));
     ui->label("bossName")->show(qoHeroTable[boss["BossId"].num()].name);
     ui->label("bossPercent")->show(boss["HpPercent"].text() + "%");
-    ui->bar("bossHp")->show(std::min(boss["HpPercent"].real(), 99.0) / 100);
+    ui->bar("bossHp")->show(health);
+    ui->bar("redHold")->show(health);
     int attackers = 0;
     for (Value player : detail()["BossFightingList"])
         if (auto* hero = player.whole() == g_Self->getPlayerId() ? nullptr : field(player.whole(), before))
