@@ -63,6 +63,14 @@ TEST(CrossTables, GradesAndPlacesHaveOfficesOfTheirName) {
     for (auto& place : qoLadderTable) EXPECT_TRUE(qoOfficeTable.find(place.officeId)) << place.rank;
 }
 
+TEST(CrossTables, ASeasonPaysEachOfficeWhatTheRulesTell) {
+    const std::vector told{1006, 1011, 1022, 1040, 1053, 1058};  // "and above"
+    for (auto& office : qoOfficeTable)
+        if (auto next = std::ranges::upper_bound(told, office.officeId); next != told.begin())
+            EXPECT_EQ(office.award[0].count, qoOfficeTable[*std::prev(next)].award[0].count) << office.name;
+    for (size_t i = 1; i < told.size(); i++) EXPECT_GT(qoOfficeTable[told[i]].award[0].count, qoOfficeTable[told[i - 1]].award[0].count);
+}
+
 TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {
     reinforce();
     stand(10, 300, Phase::Match);

@@ -100,6 +100,19 @@ TEST_F(Warlord, PeopleTakePointsFightAndScoreByThemselves) {
     }
 }
 
+TEST_F(Warlord, WhoeverCannotBeAttackedIsSeenFighting) {
+    for (int step = 0; step < 200; step++, moveClock(10'000)) {
+        War war = warNow();
+        for (auto& one : war.fighters()) {
+            if (isCamp(one.point()) || !one.standsAt(one.point(), war.now) || !one.waits("FightTm", war.now)) continue;
+            bool fightsBoss = one.data["Attacked"] && !one["Attacked"];
+            EXPECT_TRUE(fightsBoss || std::ranges::any_of(war.standing(one.point()), [&](auto& other) {
+                            return other["Attacked"] == one.id() || one["Attacked"] == other.id();
+                        }));
+        }
+    }
+}
+
 TEST_F(Warlord, EitherSideMayWinWhicheverHisLegionJoins) {
     std::string own = std::to_string(legionOf(player->id()).id());
     for (int joins : {0, RedForce, BlueForce}) {
@@ -440,7 +453,8 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
 }
 
-TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {
+TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
+    bringFoe(1104);
     enterField(1104);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
     for (double id : {5e6, 5e9}) {
@@ -451,6 +465,10 @@ TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbers) {
         pass(0.1);
         EXPECT_TRUE(see<Node>("armies/" + std::to_string(Uid(id)) + "/swords").visible) << id;
     }
+    tap("fight");
+    pass(3.5);
+    auto heightOf = [this](Uid id) { return see<Node>("armies/" + std::to_string(id)).y; };
+    EXPECT_GT(std::abs(heightOf(player->id()) - heightOf(Uid(5e9))), 60);
 }
 
 TEST_F(AtWar, WhoHasJustComeToAPointMayStrikeFirst) {

@@ -20,6 +20,7 @@
 #include <utility>
 
 constexpr int MostOfASide = 20, MostFights = 5;
+constexpr float rows[MostFights] = {260, 130, 380, 195, 320};    // of the duels, as they come
 constexpr float WalkSeconds = 4, DuelGap = 84, BossPlace = 520;  // places count from the middle of the field
 
 static Value detail() { return kLegionWarHandler->LegionWarPointDetail; }
@@ -132,6 +133,7 @@ private:
     Heroes heroes;
     Cooldown fight{15}, look{10};
     int64_t lastPoll = 0;
+    int duels = 0;          // that are shown
     std::string shown;      // the detail of the point
     bool charging = false;  // at his opponent: the fight is paid for, and nothing else may happen
 };
@@ -186,8 +188,8 @@ void qoLegionWarBattleFieldWnd::refresh() {
 
     Heroes before = std::exchange(heroes, {});
     for (auto& [player, hero] : before) hero->remove();
-    static constexpr float rows[MostFights] = {260, 130, 380, 195, 320};
-    for (int i = 0; i < MostFights; i++)
+    duels = std::min(detail()["FightingList"].size(), MostFights);
+    for (int i = 0; i < duels; i++)
         for (auto* role : {"AttackId", "DefendId"})
             if (auto* hero = field(detail()["FightingList"][i][role].whole(), before))
                 hero->fightAt({hero->side * DuelGap, rows[i]}, -hero->side);
@@ -304,7 +306,7 @@ void qoLegionWarBattleFieldWnd::refreshFightStart() {
     };
     auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].whole());
     if (!isShow() || own == heroes.end() || other == heroes.end()) return begin();
-    float row = float(randomInt(130, 330));
+    float row = rows[std::min(duels, MostFights - 1)];
     charging = true;
     own->second->charge(row);
     other->second->charge(row);
