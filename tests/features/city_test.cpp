@@ -76,6 +76,17 @@ TEST_F(City, FollowsTheFingerAndGlidesOn) {
     lift(-9000);
 }
 
+TEST_F(City, FollowsTheLastOfTwoFingers) {
+    drag(120);
+    stage.press(1, {300, 130});
+    stage.drag(1, {360, 130});
+    stage.drag(0, {832, 130});
+    EXPECT_FLOAT_EQ(at("earth").x, 150);
+    lift(132);
+    pass(1);
+    EXPECT_FLOAT_EQ(at("earth").x, 150);
+}
+
 TEST_F(City, DragsFromAHouseAndNotFromTheMenu) {
     Point house = at("Pub").toWorld({128, 100}), menu = at("menu").toWorld({20, 20});
     stage.press(0, house);

@@ -29,8 +29,9 @@ void qoMainWnd_Scene::rotateScene(float x, bool animated, float seconds) {
     run().glide([this, from = earth->x, x](float t) { move(t < 1 ? std::lerp(from, x, 1 - std::exp2(-10 * t)) : x); }, seconds);
 }
 
-bool qoMainWnd_Scene::press(const Touch&) {
+bool qoMainWnd_Scene::press(const Touch& touch) {
     stop();  // a glide ends under the finger
+    finger = touch.finger;
     curRotate = startRotate = earth->x;
     older = newer = {earth->x, millisecondNow()};
     return true;
@@ -39,13 +40,14 @@ bool qoMainWnd_Scene::press(const Touch&) {
 bool qoMainWnd_Scene::takesOver(const Touch& touch) { return std::fabs(touch.at.x - touch.start.x) > 16; }
 
 void qoMainWnd_Scene::drag(const Touch& touch) {
+    if (touch.finger != finger) return;
     older = std::exchange(newer, {earth->x, millisecondNow()});
     rotateScene(startRotate + (touch.at.x - touch.start.x) / 1.2f);
 }
 
 // It glides on for as far as its last speed covers in half a second.
 void qoMainWnd_Scene::lift(const Touch& touch) {
-    if (touch.lost) return;
+    if (touch.lost || touch.finger != finger) return;
     float seconds = std::max(float(newer.time - older.time) / 1000, 0.02f), speed = (newer.x - older.x) / seconds;
     if (millisecondNow() - newer.time > 30) speed = 0;
     rotateScene(earth->x + speed / 2, true);

@@ -24,6 +24,7 @@ private:
         int64_t time;
     };
     void move(float x);
+    int finger = 0;  // that leads it: the last one that went down
     float startRotate = 0;
     Sample older{}, newer{};
 };
