@@ -471,6 +471,23 @@ TEST_F(Shown, AFighterStandsAsHeFares) {
     EXPECT_EQ(stance(), "phyattack");
 }
 
+TEST_F(Shown, AFighterIsSeenBeforeTheFlamesThatShieldHim) {
+    CombatField field;
+    qoCombat fight({.record = battleInfo({{.unit = 2013}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    qoHero& zhurong = *fight.allHeros[0];
+    fight.buffs.createBuff(&zhurong, zhurong, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1000, 0, 10);
+    Figure& figure = field.figure(zhurong);
+    figure.update(zhurong);
+    int seen = 0;
+    for (auto& sign : figure.children()) {
+        auto* flames = sign->children().empty() ? nullptr : dynamic_cast<Skeleton*>(sign->children()[0].get());
+        if (!flames || !sign->visible) continue;
+        seen++;
+        EXPECT_LT(sign->z(), 0) << flames->path;
+    }
+    EXPECT_EQ(seen, 1);
+}
+
 TEST_F(Shown, NumbersKeepClearOfEachOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto one = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);

@@ -118,3 +118,24 @@ TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
     expectNone(struck.friends, {"slash", "thrust", "arrow", "claw", "sword", "burst_blue", "heart", "chain", "ghost", "ice", "blood"});
     expectNone(struck.foes, {"heal", "shield"});
 }
+
+// Besides its opening and the blows: the flames that run through a row, the cup that flies up over his own side.
+TEST(Show, WhatASkillSendsOutIsSeen) {
+    struct Own : qoCombatView {
+        std::set<int> effects;
+        void instantEffect(const qoHero& on, int id, Time) override {
+            if (on.forceType == ForceType::Left) effects.insert(id);
+        }
+        void bombEffect(const qoHero&, ForceType side, Point, int id) override {
+            if (side == ForceType::Left && paths.find(id)) effects.insert(id);
+        }
+    };
+    constexpr int Zhouyu = 3008, Zuoci = 4003;
+    for (auto [unit, slot] : {std::pair(Zhouyu, 0), {Zuoci, 1}}) {
+        Own own;
+        Field field({{.unit = unit, .skills = {1, 1, 0, 0, 0}}}, {{.hp = 9e6}});
+        field.battle.view = &own;
+        field.turn(0, slot);
+        EXPECT_EQ(own.effects.size(), 2) << unit;
+    }
+}

@@ -1,11 +1,14 @@
 // Where area effects stand.
 #include "support/battle_fixture.h"
 
+namespace {
+struct Eye : qoCombatView {
+    void bombEffect(const qoHero&, ForceType turned, Point at, int) override { seen.push_back({turned, at}); }
+    std::vector<std::pair<ForceType, Point>> seen;
+};
+}
+
 TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
-    struct Eye : qoCombatView {
-        void bombEffect(const qoHero&, ForceType turned, Point at, int) override { seen.push_back({turned, at}); }
-        std::vector<std::pair<ForceType, Point>> seen;
-    };
     using enum ForceType;
     struct {
         int unit, slot;
@@ -27,5 +30,17 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         if (field.left().energy.visible) field.left().energy.count = field.left().energy.maxCount;
         field.turn(0, c.slot);
         EXPECT_NE(std::ranges::find(eye.seen, std::pair{c.side, c.at}), eye.seen.end()) << c.unit;
+    }
+}
+
+TEST(Areas, AFireballBurstsOnTheGroundHoweverHighItFlies) {
+    constexpr int ZhouyuSP = 3102;
+    for (int cell : {1, 2, 3}) {
+        Eye eye;
+        Field field({{.unit = ZhouyuSP, .cell = cell}}, {{.unit = 1}});
+        field.battle.view = &eye;
+        field.turn(0, 1);
+        std::pair middle{ForceType::Right, getCombatHeroPos(ForceType::Right, 5)};
+        EXPECT_NE(std::ranges::find(eye.seen, middle), eye.seen.end()) << cell;
     }
 }

@@ -54,15 +54,16 @@ void BuffSign::place(float headHeight, bool left) {
     std::string_view look = std::string_view(sign->path).substr(sign->path.rfind('/') + 1);
     if (where == Anchor::Front) {
         // behind him, so that his face is seen
-        constexpr std::string_view aura = "huanrao_blue lvbu_3effect2_1 zhangfei_skill05 xiongmaoguai_skill1_2 dongzhuo_sp_skill4_3";
+        constexpr std::string_view aura =
+            "huanrao_blue lvbu_3effect2_1 zhangfei_skill05 xiongmaoguai_skill1_2 dongzhuo_sp_skill4_3 zhurong_skill1_2";
         constexpr std::string_view whole =
             "fangcunhe_03 judunbing_skill1_2 daqiao_skill1_2 zhoutai_skill3_1 chanshi_skill1_2 chanshi_skill1_4 "
             "dingfeng_skill2_2 xiongmaoguai_skill2_2 dongzhuo_sp_skill2_3 zhaoyun_sp_skill4_3 luoxiaohei4_skill1_06";
         Point at =
             isOneOf("dun_xixue heixiu1_skill1_03", look)  ? Point{0, headHeight / 2}
+            : look == "zhurong_skill1_2"                  ? Point{-20, 0}
             : isOneOf(whole, look) || isOneOf(aura, look) ? Point{}
             : look == "daodunbing_skill1_2"               ? Point{20, 0}
-            : look == "zhurong_skill1_2"                  ? Point{-20, 0}
             : look == "buff_zhaoyun_skill3_2"
                 ? Point{-10, 0}
                 : Point{30, headHeight / 2};

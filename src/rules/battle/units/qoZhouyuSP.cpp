@@ -24,13 +24,16 @@ struct qoZhouyuSP_1 : SparkSkill {
         damageSectionCount = 1;
         skillDurationTime = 76_f;
         sequenceName = "skill1_1";
-        setEffects(31020010, skillRecord.flyEffectId, 1001, 31020012);
+        setEffects(31020010, skillRecord.flyEffectId, 1001, 0);
         cast.screen().start().at(57_f).then([this, targets = cast.targets()] { throwFireball(targets); }).tail().lift().idle(false).hold();
     }
-    void throwFireball(const Targets& targets) {  // it flies level
+    void throwFireball(const Targets& targets) {  // it flies level, and bursts on the ground
+        ForceType side = targets[0]->forceType;
+        Point middle = getCombatHeroPos(side, 5);
         shoot(
-            {getCombatHeroPos(targets[0]->forceType, 5).x, hero->position.y + 80},
-            [this, targets] {
+            {middle.x, hero->position.y + 80},
+            [this, targets, side, middle] {
+                createBombEffect(side, middle, 31020012);
                 playSound("audio/sound/bomb_2.mp3");
                 for (qoHero* target : targets) {
                     target->resume();
