@@ -321,6 +321,18 @@ TEST_F(Shown, AWeaponWithoutEnergySaysSo) {
     EXPECT_EQ(said(), "神兵能量不足");
 }
 
+TEST_F(Shown, NothingOpensBehindTheSettlement) {
+    Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}});
+    record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}});
+    ASSERT_TRUE(level.start(order(record)));
+    for (int i = 0; i < 3600 && !reported; i++) frame();
+    level.settled({}, {}, 3);
+    EXPECT_TRUE(::tap("btnLegendDetail"));
+    watch(6);
+    tap("btnReturn");
+    EXPECT_EQ(frontWindow(), nullptr);
+}
+
 TEST_F(Shown, AFightThatHeHasLeftBeginsNoMoreThoughAnotherCameBetween) {
     Value first = order(randomBattle(5).record), second = order(randomBattle(6).record);
     EXPECT_FALSE(isToldAgain(first));

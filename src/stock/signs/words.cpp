@@ -51,7 +51,7 @@ static const Caption captions[] = {
     {"unhit", "闪避"}, {"immune_physic", "物理免疫"}, {"immune_magic", "法术免疫"}, {"immune_all", "免疫"}, {"killmpback", "击杀回气"}, {"died", "阵亡"}, {"relived", "复活"}, {"xishou", "吸收"},
     {"zhuanyi", "转移"}, {"fantan", "反弹"}, {"jianmian", "减免"}, {"jianmian_physic", "物理减免"}, {"jianmian_magic", "法术减免"}, {"zhongdu", "中毒"}, {"hunmi", "昏迷"}, {"meihuo", "魅惑"},
     {"chenmo", "沉默"}, {"chaofeng", "嘲讽"}, {"zhongshang", "重伤"}, {"fengyin", "封印"}, {"canfei", "残废"}, {"focus", "集火"}, {"redo", "追击"}, {"zhanli", "战栗"}, {"energy", "能量"},
-    {"selfaddhp", "暴击"}, {"selfdechp", "暴击"}, {"enemyaddhp", "暴击"}, {"enemydechp", "暴击"}, {"damage_11", "良好"}, {"damage_13", "极佳"}, {"damage_15", "完美"}, {"auto", "自动"},
+    {"selfaddhp", "暴击"}, {"selfdechp", "暴击"}, {"enemyaddhp", "暴击"}, {"enemydechp", "暴击"}, {"damage_11", "不错"}, {"damage_13", "精彩"}, {"damage_15", "完美"}, {"auto", "自动"},
     {"multiple_1", "一倍"}, {"multiple_2", "二倍"}, {"multiple_lock", "二倍"}, {"multiple_lock_2", "二倍"}, {"break", "神速"}, {"breaklock", "神速"}, {"bulletscreen_open", "弹幕"}, {"bulletscreen_close", "弹幕"},
     {"bulletscreen_dang", "滚动"}, {"bulletscreen_mid", "居中"}, {"self", "我方"}, {"enemy", "敌方"}, {"v_s", "对"},
     // states

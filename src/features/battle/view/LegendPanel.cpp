@@ -19,7 +19,7 @@ LegendPanel::LegendPanel(const Layout& ui, qoCombatBubble& bubbles)
     halo->play("animation", true);
     ui.onTap("btnLegendTouch", [this] { onTouch(); });
     ui.onTap("btnLegendDetail", [] {
-        if (auto* battle = g_CombatSystem.battle.get(); battle && !battle->getLegend().isEmpty())
+        if (auto* battle = g_CombatSystem.battle.get(); battle && !battle->isOver() && !battle->getLegend().isEmpty())
             showGodDetailWnd(battle->getLegend().getId());
     });
 }
