@@ -452,7 +452,7 @@ TEST_F(Occasions, AVillageLearnsOfEveryRaidOnIt) {
         if (i % 2) yieldToRaider(player->id(), *raider);
         wait(60);
     }
-    wait(2400);  // a last fight may outlast a raid
+    wait(1800 + LongestFight);  // a last fight may outlast a raid
     Value village = ask(M::WS_Maze_GetData_Req);
     EXPECT_EQ(village["MazeDefendInfo"]["BeCombatCount"].num(), Raiders);
     EXPECT_EQ(village["MazeSelfMapInfo"]["BePassCount"].num(), passed + Raiders / 2);

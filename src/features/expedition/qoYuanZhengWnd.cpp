@@ -5,6 +5,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/offer.h"
 #include "expedition.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoFunHelper.h"
@@ -55,7 +56,10 @@ void onReset() {
     if (!isVip()) return showBubble("VIP等级不足");
     if (!kYuanzhengHandler->getResetsLeft()) return showBubble("已经重置过");
     if (isAsleep()) return;
-    g_MessageBox.showYesNo("确定重置摸金校尉吗", WS_Bgz_Reset_Req);
+    auto question = [layer = kYuanzhengHandler->getLayer()] {  // a new day begins at the first
+        return std::string(kYuanzhengHandler->getLayer() == layer ? "确定重置摸金校尉吗" : "");
+    };
+    askToPay(question, WS_Bgz_Reset_Req);
 }
 
 void onSaoDang() {

@@ -10,6 +10,7 @@
 #include "server/host/Trait.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/host/times.h"
 #include "server/people/duels.h"
 #include "server/people/others.h"
 #include <algorithm>
@@ -190,10 +191,7 @@ static Due peopleCome(
     });
 
 // Others walk his maze themselves. A raid of theirs has failed when its time is over, and that of a fight which began in it.
-static double endOf(const Value& raid) {
-    constexpr double LongestFight = 600;
-    return raid["Won"] ? 0 : raid["EndTm"].real() + LongestFight;
-}
+static double endOf(const Value& raid) { return raid["Won"] ? 0 : raid["EndTm"].real() + LongestFight; }
 
 static Due playersCome(
     [](Player& player) {
