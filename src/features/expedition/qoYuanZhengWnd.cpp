@@ -146,6 +146,8 @@ void qoYuanZhengWnd::refresh() {
     ui->digits("lbFightCnt")->show(fmt::format("{}/{}", kYuanzhengHandler->getFightsLeft(), info()["TotalFightCnt"].num()));
     ui->get<Dot>("notifyScore")->show(kYuanzhengHandler->getJiFenNotify());
     ui->node("lblReset")->visible = !isVip();
+    ui->node("cost")->visible = isVip() && resets;
+    ui->digits("resetPrice")->show(bgzCommon("resetCostDiamond").num());
     ui->node("btnSaoDang")->visible = isVip() && !resets && !allPassed();
     ui->rows("markers")->fill(BgzLayers, showMarker);
     showHoles();
