@@ -21,6 +21,7 @@ CombatField::CombatField()
 }
 
 bool CombatField::load(int sceneId) {
+    for (auto& [hero, gone] : figures) bubbles->forget(*gone);
     figures.clear();
     stones.clear();
     bubbles->clear();

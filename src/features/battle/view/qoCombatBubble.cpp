@@ -125,17 +125,13 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
         .remove();
 }
 
-bool qoCombatBubble::named(const Figure& over) const {
-    auto own = words.find(&over);
-    return own != words.end() && std::ranges::any_of(own->second.skills, [](auto& name) { return name->alpha > 0 && name->parent(); });
+bool qoCombatBubble::Words::isNamed() const {
+    return std::ranges::any_of(skills, [](auto& name) { return name->alpha > 0 && name->parent(); });
 }
+bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !fallen && fate->parent()); }
 
-bool qoCombatBubble::hasRisen(const Figure& over) const {
-    auto own = words.find(&over);
-    return own != words.end() && !own->second.fallen && own->second.fate && own->second.fate->parent();
-}
-
-// Numbers that rise at the same time, of one fighter or of neighbours, stand beside each other or one above the other.
+// Numbers that rise at the same time, of one fighter or of neighbours, stand one above the other or beside each other. They step
+// aside towards the edge of the screen: over the other side it would seem to have suffered them.
 Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
     constexpr int MostSteps = 5;
     std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
@@ -149,26 +145,23 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
     at.y = std::min(at.y, ceiling(at.x) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
-    Box seen = g_Stage->seen();
+    constexpr float Middle = Stage::Width / 2;
     for (int step = 0; step < MostSteps; step++) {
         auto other = inTheWay(place);
         if (other == risen.end()) break;
         place.y = other->at.y + other->high + 4;
         if (place.y + high + Rise <= ceiling(place.x)) continue;
-        float beside = other->half + width / 2 + 4;
-        bool fits = other->at.x + beside + width / 2 < seen.x + seen.width;
+        float beside = (other->half + width / 2 + 4) * (at.x < Middle ? -1.f : 1.f);
+        bool fits = std::abs(other->at.x + beside - Middle) + width / 2 < Middle - g_Stage->cut;
         place = {other->at.x + (fits ? beside : -beside), at.y};
     }
-    // never over the other side, as if it had suffered it
-    float edge = getCombatHeroPos(ForceType::Right, 1).x - 30 - width / 2;
-    if (at.x < Stage::Width / 2) place.x = std::min(place.x, std::max(at.x, edge));
     risen.push_back({place, width / 2, high, time, critical});
     return place;
 }
 
 void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
     if (kind == Unknown || kind > Zhanli) return;
-    Point at{over.x, over.y + over.headHeight() + (named(over) || hasRisen(over) ? 20.f : 0.f)};
+    Point at{over.x, over.y + over.headHeight() + (words[&over].isTold() ? 20.f : 0.f)};
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
         return number(at, pictureOf(kind), amount, delay, int(spread));
     if (kind <= EnemyViolentDecHp) return violent(at, kind, amount, delay);
@@ -229,8 +222,8 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     shown->scale = 0.5f;
     add(shown, 2);
     auto& own = words[&over];
+    clearFor(delay, own.words);
     if (kind == Died || kind == Relived) {  // these stay where he fell; his death floats up
-        clearFor(0, own.words);
         if (own.fate) own.fate->remove();
         own.fate = shown;
         own.fallen = kind == Died;
@@ -250,7 +243,6 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
             .remove();
         return;
     }
-    clearFor(delay, own.words);
     own.words.push_back(shown);
     shown->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(0.72f, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
     follow(over);
@@ -280,18 +272,18 @@ void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, fl
 void qoCombatBubble::follow(const Figure& figure) {
     auto own = words.find(&figure);
     if (own == words.end()) return;
-    float head = figure.y + figure.headHeight(), top = ceiling(figure.x);
-    bool isNamed = named(figure);
-    float above = head + (isNamed || hasRisen(figure) ? 60.f : 20.f);
-    for (auto& word : own->second.words) {
-        word->put(figure.x, std::min(above, ceiling(figure.x) - word->height * 0.72f));
+    const Words& his = own->second;
+    const float head = figure.y + figure.headHeight(), highest = ceiling(figure.x), above = head + (his.isTold() ? 60.f : 20.f);
+    const bool isNamed = his.isNamed();
+    float top = highest;
+    for (auto& word : his.words) {
+        word->put(figure.x, std::min(above, highest - word->height * 0.72f));
         if (isNamed && word->parent()) top = word->y;
     }
-    const Words& his = own->second;
     // the name of his last skill makes room below for his fate; that he has risen is told after the name of what raised him
     if (his.fate) his.fate->visible = his.fallen || !isNamed;
-    float room = his.fallen && his.fate->parent() ? his.fate->alpha * std::max(head + 62 - his.fate->y, 0.f) : 0;
-    for (auto& skill : his.skills) skill->put(figure.x, std::min(head + 22, top - skill->height) - room);
+    float lower = his.fallen && his.fate->parent() ? his.fate->alpha * std::max(head + 62 - his.fate->y, 0.f) : 0;
+    for (auto& skill : his.skills) skill->put(figure.x, std::min(head + 22, top - skill->height) - lower);
 }
 
 void qoCombatBubble::forget(const Figure& figure) {

@@ -24,6 +24,8 @@ private:
         float namedAt = -1;    // and when it was asked for
         Ref<Image> fate;       // he has fallen, or risen
         bool fallen = false;
+        bool isNamed() const;  // his skill's name is to be seen,
+        bool isTold() const;   // or the news that he has risen: the rest floats higher
     };
     struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;
@@ -33,8 +35,6 @@ private:
     float ceiling(float x) const;
     Point room(Point at, int spread, float width, float high, float time, bool critical);
     void pop(Node& bubble, float delay, float size, float hold);
-    bool named(const Figure& over) const;     // his skill's name is to be seen,
-    bool hasRisen(const Figure& over) const;  // or the news that he has risen: the rest floats higher
     void number(Point at, std::string_view strip, double number, float delay, int spread);
     void violent(Point at, ECombatBubble kind, double number, float delay);
     void word(const Figure& over, ECombatBubble kind, float delay, float hold);
