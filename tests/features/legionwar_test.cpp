@@ -411,6 +411,36 @@ TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {
     EXPECT_TRUE(said().starts_with("没有可以进攻的对手"));
 }
 
+TEST_F(AtWar, PeopleLeaveABossToThePlayerWhoFightsHim) {
+    Value boss = warNow().bossAt(1206);
+    boss.set("HpPercent", 1);
+    boss.set("ComeTm", serverTime() - 1);
+    self.data.set("ToPoint", 1206);
+    for (int member : peopleOf(legionOf(player->id()))) warNow().enlist(member, legionOf(player->id())).data.set("ToPoint", 1206);
+    ask(MSG_ID::WS_LegionWar_FightStart_Req);
+    for (int beat = 0; beat < 40; beat++) {
+        moveClock(5000);
+        ask(MSG_ID::WS_LegionWar_FightingHeartBeat_Req);
+    }
+    EXPECT_EQ(boss["HpPercent"].real(), 1);
+    moveClock(200'000);
+    warNow();
+    EXPECT_NE(boss["HpPercent"].real(), 1);
+}
+
+TEST_F(AtWar, WhoComesTooLateForABossIsTold) {
+    Value boss = warNow().bossAt(1206);
+    boss.set("ComeTm", serverTime() - 1);
+    self.data.set("ToPoint", 1206);
+    Value start = ask(MSG_ID::WS_LegionWar_FightStart_Req);
+    warNow().hitBoss(self, 100);
+    int merit = self["DKP"];
+    ask(MSG_ID::WS_LegionWar_BossFightResult_Req,
+        signedResult({{"BossId", start["BossId"]}, {"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"HpPercent", 30}}));
+    EXPECT_EQ(self["DKP"], merit);
+    EXPECT_NE(self.data["Log"][0]["Log"].text().find("未获战功"), std::string::npos);
+}
+
 TEST_F(AtWar, AForgedBattleIsNeitherKeptNorFought) {
     bringFoe(1104);
     enterField(1104);

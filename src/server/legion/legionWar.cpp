@@ -303,9 +303,8 @@ static Value pointDetail(const War& war, int id) {
     if (Value boss = war.bossAt(id)) field.set("BossInfo", bossInfo(war, boss));
     for (auto& fighter : war.standing(id)) {
         field["PointPlayerList"].add(cardOf(fighter));
-        if (!fighter.waits("FightTm", war.now) || !fighter.data["Attacked"]) continue;
-        if (!fighter["Attacked"]) field["BossFightingList"].add(fighter.id());
-        else if (war.fighter(fighter["Attacked"]).standsAt(id, war.now))
+        if (fighter.fightsBoss(war.now)) field["BossFightingList"].add(fighter.id());
+        else if (fighter.waits("FightTm", war.now) && war.fighter(fighter["Attacked"]).standsAt(id, war.now))
             field["FightingList"].add({{"AttackId", fighter.id()}, {"DefendId", fighter["Attacked"]}});
     }
     return field;
@@ -387,7 +386,11 @@ static Answer bossEnded(MSG_ID::WS_LegionWar_BossFightResult_Req, [](Player& pla
     War war = warNow();
     Value fight = beastFight.close(player, ask);
     Fighter self = war.fighter(player.id());
-    if (counts(war, player, fight) && war.bossAt(self.point())["ComeTm"] == fight["ComeTm"]) war.hitBoss(self, ask["HpPercent"].real());
+    if (counts(war, player, fight)) {
+        bool stands = war.bossAt(self.point())["ComeTm"] == fight["ComeTm"];
+        if (stands) war.hitBoss(self, ask["HpPercent"].real());
+        else war.note(self, "你鏖战之时，首领已被他人击杀，此战未获战功");
+    }
     Value answer = settle(war, player, EBattleResult::Win1, warSettings()["bossFight"]["fightAward"]);
     answer.set("HurtHp", std::ceil(std::max(ask["HurtHp"].real(), 0.0)));
     return answer;

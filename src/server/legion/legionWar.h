@@ -40,6 +40,7 @@ struct Fighter {  // a handle on a player's or a person's part in the war
     int point() const { return (*this)["ToPoint"]; }
     bool waits(std::string_view until, double now) const { return data[until].real() > now; }
     bool standsAt(int at, double now) const { return point() == at && !waits("ArriveTm", now) && !data["BeBackInfo"]; }
+    bool fightsBoss(double now) const { return waits("FightTm", now) && data["Attacked"] && !(*this)["Attacked"]; }
 };
 
 struct War {

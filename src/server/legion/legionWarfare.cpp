@@ -218,7 +218,12 @@ static int chooseGoal(const War& war, const Fighter& person) {
     return anyOf(goals);
 }
 
+static bool isPlayersPrey(const War& war, int point) {  // the boss there: people don't snatch him away in the midst of a fight
+    return std::ranges::any_of(war.standing(point), [&](auto& one) { return !isPerson(one.id()) && one.fightsBoss(war.now); });
+}
+
 static void attack(const War& war, Fighter person, const std::vector<Fighter>& foes) {
+    if (foes.empty() && isPlayersPrey(war, person.point())) return;
     Fighter foe = foes.empty() ? Fighter() : anyOf(foes);
     grow(person.data, "AttackNum", -1);
     grow(person.data, "Attacks");
