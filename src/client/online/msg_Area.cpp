@@ -6,6 +6,7 @@
 #include "client/core/qoGameStateMachine.h"
 #include "client/login/qoRealNameHelper.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "online.h"
 #include "qoChannelUtil.h"
 #include "qoHttpMsgHandler.h"
@@ -116,7 +117,8 @@ static constexpr struct {
     {MSG_ID::AS_NoticeList_Ack,
      [](const Value& msg) {
          g_Login.noticeData = msg;
-         if (g_GameStateMachine.getCurrStateId() != GameState_Logo) showServerNotice();
+         // The city opens in front of what is shown while the game loads, and whoever can't see a window can't close it.
+         if (g_GameStateMachine.getCurrStateId() != GameState_Logo && !shownWindow("Loading")) showServerNotice();
      }},
     {MSG_ID::AS_ClientMessagePushRegister_Ack, [](const Value& msg) { g_Login.sPushList = msg["RetData"]; }},
     {MSG_ID::AS_AccountRealName_Ack,
