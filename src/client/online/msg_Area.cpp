@@ -117,7 +117,7 @@ static constexpr struct {
     {MSG_ID::AS_NoticeList_Ack,
      [](const Value& msg) {
          g_Login.noticeData = msg;
-         // The city opens in front of what is shown while the game loads, and whoever can't see a window can't close it.
+         // While the game loads, nobody would have the time to read them.
          if (g_GameStateMachine.getCurrStateId() != GameState_Logo && !shownWindow("Loading")) showServerNotice();
      }},
     {MSG_ID::AS_ClientMessagePushRegister_Ack, [](const Value& msg) { g_Login.sPushList = msg["RetData"]; }},
