@@ -341,6 +341,17 @@ TEST_F(Accounts, AListOfServersThatIsLostLeavesTheLastOne) {
     EXPECT_EQ(g_Login.getCurServer()["ServerName"].text(), "七擒孟获");
 }
 
+TEST_F(Accounts, NothingThatOpensWhileTheGameLoadsStaysBehindIt) {
+    visit();
+    touch("Login", "start");
+    ASSERT_TRUE(play([] { return bool(shownWindow("Loading")); }));
+    g_HttpMsgHandler->handlerMsg(true, frame(MSG_ID::AS_NoticeList_Ack, g_Login.noticeData));
+    EXPECT_FALSE(shownWindow("ServerNotice"));  // it could hardly be read
+    showServerNotice();
+    ASSERT_TRUE(play([] { return !shownWindow("Loading"); }, 15));
+    EXPECT_FALSE(shownWindow("ServerNotice"));
+}
+
 // ---- Answers that come when the player has begun something else
 
 struct Late : Accounts {

@@ -433,7 +433,7 @@ void qoAccountWnd::setPassword() {
 
 void qoAccountWnd::showAcCenter() {
     show({"账号中心",
-          "当前账号\n" + g_Login.account,
+          g_Login.account.empty() ? "尚未登录" : "当前账号\n" + g_Login.account,
           {},
           {"升级账号",
            [this] {

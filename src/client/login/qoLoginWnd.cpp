@@ -6,7 +6,9 @@
 #include "client/online/qoLogin.h"
 #include "client/ui/Window.h"
 #include "client/ui/fit.h"
+#include "engine/Stage.h"
 #include "loginWindows.h"
+#include "rules/common/constants.h"
 
 namespace {
 class qoLoginWnd : public qoBaseWnd {
@@ -88,7 +90,8 @@ void qoLoginWnd::welcome(std::string_view who) {
     greeting->show("欢迎回来," + std::string(who));
     banner->stop();
     banner->visible = true;
+    g_Stage->root->add(banner, ZORDER_TOP);  // the notices come at the same time, and it is to be read over them
     float away = home + 2 * banner->height, x = banner->x;
     banner->y = away;
-    banner->run().moveTo(x, home, 0.5f).ease(Out).wait(1).moveTo(x, away, 0.5f).ease(In).hide();
+    banner->run().moveTo(x, home, 0.5f).ease(Out).wait(1).moveTo(x, away, 0.5f).ease(In).remove();
 }

@@ -6,6 +6,7 @@
 #include "client/core/qoGameStateMachine.h"
 #include "client/login/qoRealNameHelper.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "online.h"
 #include "qoChannelUtil.h"
 #include "qoHttpMsgHandler.h"
@@ -116,7 +117,8 @@ static constexpr struct {
     {MSG_ID::AS_NoticeList_Ack,
      [](const Value& msg) {
          g_Login.noticeData = msg;
-         if (g_GameStateMachine.getCurrStateId() != GameState_Logo) showServerNotice();
+         // While the game loads, nobody would have the time to read them.
+         if (g_GameStateMachine.getCurrStateId() != GameState_Logo && !shownWindow("Loading")) showServerNotice();
      }},
     {MSG_ID::AS_ClientMessagePushRegister_Ack, [](const Value& msg) { g_Login.sPushList = msg["RetData"]; }},
     {MSG_ID::AS_AccountRealName_Ack,

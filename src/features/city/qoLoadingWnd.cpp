@@ -6,6 +6,7 @@
 #include "client/online/online.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/named.h"
 #include "engine/Rich.h"
 #include "features/activity/activity.h"
 #include "features/chat/Broadcast.h"
@@ -113,7 +114,7 @@ void qoLoadingWnd::enterGame() {
     finish = true;
     city.clear();
     g_Self->onAfterEnterGame();
-    hide();
+    closeWithAllOverIt(*this);  // what a server's notice has opened meanwhile
     g_Guide->welcome();
     if (g_Self->getName().empty()) g_Guide->execGuide(GUIDE_STEP_STORY);
     else comeHome();
