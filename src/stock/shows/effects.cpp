@@ -461,6 +461,7 @@ static const Kind kinds[] = {
     {"shield dun hudun judun fangcunhe", shield, Gold}, {"immune mianyi mianyiwuli", shield, Gold, "免"}, {"absorb xishou xishouwuli gudingzhi", shield, Azurite, "御"},
     {"ward mianyifashu xishoufashu", shield, Violet, "法"}, {"drain xixue", shield, Cinnabar, "吸"}, {"rune fazhen zhenfa", rune, Violet, "阵"},
     {"silence chenmo", rune, rgb(0x5E6E8C), "默"}, {"stun hunmi", rune, Gold, "眩"}, {"seal fengyin fenyin", rune, Violet, "封"}, {"weak xuruo", rune, Ash, "弱"},
+    {"curse zuzhou", rune, rgb(0x7A3B5E), "咒"},
     {"fear zhanli weiya", rune, rgb(0x5A4A5E), "栗"}, {"taunt chaofeng", rune, Cinnabar, "怒"}, {"charm fu zhouwen", charm, Gold, "天"}, {"taiji bagua yinyang", taiji, Gold},
     {"chain suoding suo lock", lock, rgb(0x9AA2A6)}, {"splash mo ink die", splash, Ink}, {"blood zhongshang liuxue xue_bao canfei", drops, Lacquer},
     {"petal hua taohua huaban", petals, Rose}, {"leaf ye luoye zhongzi", leaves, Jade}, {"feather yu yumao heyu", feathers, Parchment},

@@ -259,7 +259,7 @@ static constexpr Sign signs[] = {
     {"sunce_phyattack_2", "whirl", Spot::Head, 60},
     {"caiwenji_skill1_2", "sound", Spot::Head},
     {"wushi_skill2_0", "ghost", Spot::Head},
-    {"wushi_skill1_2", "weak", Spot::Head},
+    {"wushi_skill1_2", "curse", Spot::Head},
     {"buff_jiaoxie", "cross", Spot::Head},
     {"buff_zhuoshao", "flame", Spot::Head},
     {"dun_mianyiwuli", "immune", Spot::Front, 96},
