@@ -78,7 +78,7 @@ void ledge(Canvas& c, const Name& n) {
     drawTree(c, Tree::Maple, 404, 450, 130, 8);
     drawTree(c, Tree::Pine, 1180, 446, 170, 5);
     for (double x : {40.0, 470.0, 980.0, 1380.0}) drawRock(c, x, 600, dice.in(36, 58), rgb(0xA8A08C), uint32_t(x) / 10);
-    cloudBank(c, 700, 46, 4);
+    cloudBank(c, 680, 44, 4);  // whole ones: a climb shows what is below them
 }
 
 // A kind of buff looks like the attribute that is nearest to it.
