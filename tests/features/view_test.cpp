@@ -592,10 +592,13 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     bubbles->showSkillName(*struck, "带甲十万", 1);
     EXPECT_EQ(read(0.6), "skillbg.png 宗室仁心 ");
     EXPECT_EQ(read(0.6), "skillbg.png 带甲十万 ");
-    watch(1);
-    for (const char* name : {"五禽戏", "悬壶济世"}) bubbles->showSkillName(*struck, name, 0);
-    EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
-    EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
+    for (float later : {0.f, 0.5f}) {  // too soon to read the first
+        watch(1);
+        bubbles->showSkillName(*struck, "五禽戏", 0);
+        bubbles->showSkillName(*struck, "悬壶济世", later);
+        EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
+        EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
+    }
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {

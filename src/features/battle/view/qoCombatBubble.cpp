@@ -252,7 +252,7 @@ void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, fl
     Words& own = words[&over];
     auto& skills = own.skills;
     // who enters may show two skills at once: they are read one after the other
-    if (delay == 0 && own.namedAt == now && own.lastName != name) delay = 1;
+    if (delay < 1 && own.namedAt == now && own.lastName != name) delay = 1;
     own.namedAt = now;
     own.lastName = name;
     clearFor(delay, skills);
