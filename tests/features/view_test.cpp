@@ -599,6 +599,12 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
         EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
         EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
     }
+    watch(1);
+    bubbles->showSkillName(*struck, "赶尽杀绝", 0);
+    watch(0.06);
+    bubbles->showSkillName(*struck, "追命", 0);  // a link of the same chain
+    EXPECT_EQ(read(0.6), "skillbg.png 赶尽杀绝 ");
+    EXPECT_EQ(read(0.6), "skillbg.png 追命 ");
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
