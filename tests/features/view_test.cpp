@@ -592,10 +592,19 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     bubbles->showSkillName(*struck, "带甲十万", 1);
     EXPECT_EQ(read(0.6), "skillbg.png 宗室仁心 ");
     EXPECT_EQ(read(0.6), "skillbg.png 带甲十万 ");
+    for (float later : {0.f, 0.5f}) {  // too soon to read the first
+        watch(1);
+        bubbles->showSkillName(*struck, "五禽戏", 0);
+        bubbles->showSkillName(*struck, "悬壶济世", later);
+        EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
+        EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
+    }
     watch(1);
-    for (const char* name : {"五禽戏", "悬壶济世"}) bubbles->showSkillName(*struck, name, 0);
-    EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
-    EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
+    bubbles->showSkillName(*struck, "赶尽杀绝", 0);
+    watch(0.06);
+    bubbles->showSkillName(*struck, "追命", 0);  // a link of the same chain
+    EXPECT_EQ(read(0.6), "skillbg.png 赶尽杀绝 ");
+    EXPECT_EQ(read(0.6), "skillbg.png 追命 ");
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {

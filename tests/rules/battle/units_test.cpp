@@ -421,6 +421,27 @@ TEST(Units, MachaoHasOneChanceARoundToChargeBack) {
     EXPECT_LT(charges, 14);
 }
 
+TEST(Units, MachaoChargesBackToTheEndHoweverLate) {
+    Field field({{2007}}, {{1}});
+    auto& round = field.battle.round;
+    qoBaseSkill& charge = *field.left().skill(3);
+    while (!charge.isActioning() && round.getCurRound() < 20) {
+        round.lastNormalSeqTime = 5_s;  // a long skill struck him
+        field.battle.step();
+    }
+    ASSERT_TRUE(charge.isActioning());
+    while (charge.isActioning()) field.battle.step();
+    EXPECT_EQ(round.timeouts, 0);
+}
+
+TEST(Units, TwoCrippledMenghuosDoNotStrikeBackForEver) {
+    Field field({{2010}}, {{2010}});
+    for (qoHero* hero : field.battle.getHeros()) field.battle.buffs.createControlBuff(hero, *hero, BUFF_TYPE_CONTROL_CANFEI);
+    field.turn(0, 1);
+    EXPECT_LT(field.left().curHp, 9e5);
+    EXPECT_FALSE(field.left().cast || field.right().cast);
+}
+
 TEST(Units, TakeTheirPartOffABlow) {
     struct Case {
         int unit, awake, enemies;

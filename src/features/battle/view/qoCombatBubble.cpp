@@ -251,9 +251,10 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
     Words& own = words[&over];
     auto& skills = own.skills;
-    // who enters may show two skills at once: they are read one after the other
-    if (delay == 0 && own.namedAt == now && own.lastName != name) delay = 1;
-    own.namedAt = now;
+    // two of his skills may follow each other at once: they are read one after the other
+    constexpr float Legible = 0.8f;
+    if (own.lastName != name) delay = std::max(delay, float(own.namedAt + Legible - now));
+    own.namedAt = now + delay;
     own.lastName = name;
     clearFor(delay, skills);
     auto label = make<Label>(TextStyle{.face = Face::Print, .size = 24, .color = rgb(0xFFE9B8), .foot = rgb(0xD9A441), .outline = 2}, name);

@@ -21,7 +21,7 @@ private:
     struct Words {
         Line words, skills;
         std::string lastName;  // of a skill,
-        float namedAt = -1;    // and when it was asked for
+        float namedAt = -1;    // and when it appears
         Ref<Image> fate;       // he has fallen, or risen
         bool fallen = false;
         bool isNamed() const;  // his skill's name is to be seen,

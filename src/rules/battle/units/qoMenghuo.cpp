@@ -1,3 +1,4 @@
+#include "AnsweringSkill.h"
 #include "kinds.h"
 #include <algorithm>
 #include <utility>
@@ -77,7 +78,7 @@ struct qoMenghuo_2 : qoBaseSkill {
     }
 };
 
-struct qoMenghuo_3 : qoBaseSkill {
+struct qoMenghuo_3 : AnsweringSkill<qoBaseSkill> {
     void initMy() override {
         aim = {Self, Self};
         ratio = 0.2;
@@ -95,7 +96,7 @@ struct qoMenghuo_3 : qoBaseSkill {
     }
     void action() override {
         if (std::exchange(passiveTriggerType, Beattacked) == InitShow) popupSkillBubble();
-        else if (scorns(hero->lastAttacker)) playFor(*this);
+        else if (!isReply && scorns(hero->lastAttacker)) playFor(*this);
     }
     void play(Cast& cast) override {
         cast.start(13_f)
