@@ -115,7 +115,7 @@ TEST_F(Halls, AHallThatIsAllLitPaysOnce) {
 }
 
 TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
-    info(LvBu).set("Star", 5);
+    info(LvBu).set("Star", 4);
     give({{Type::Gold, 0, 100000}});
     showHeroSoulHall();
     EXPECT_TRUE(see<Node>("halls/0/notify").visible);
@@ -135,7 +135,7 @@ TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
     EXPECT_TRUE(see<Node>("souls/0/inUse").visible && !see<Node>("notify1").visible);
     tap("close");
     tap("slots/0/btnTouch");
-    EXPECT_EQ(see<Label>("bonus").text + " " + see<Label>("stars").text, "物攻:+240 吕布达到5星，属性额外提升20%");
+    EXPECT_EQ(see<Label>("bonus").text + " " + see<Label>("stars").text, "物攻:+230 吕布达到4星，属性额外提升15%");
     tap("close");
     tap("btnRight");
     EXPECT_EQ(see<Rows>("slots").count(), 4);

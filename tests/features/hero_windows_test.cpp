@@ -114,6 +114,21 @@ TEST_F(HeroWindows, AHeroIsNewUntilHeHasBeenSeenOrServes) {
     EXPECT_FALSE(shown("new3"));
 }
 
+TEST_F(HeroWindows, ALineupWithSupportersShowsThatItGoesOn) {
+    Value cells = Value::list();
+    for (int hero : {caocao, dianwei, guojia, wangyi, guanyu, 0, 0, 0, 0, 2001, 2003, 2004}) {
+        if (hero) player->gain({Type::Hero, hero, 1});
+        cells.add(hero);
+    }
+    player->own("Formation").set("Layout", cells);
+    login();
+    showHeroListWnd();
+    pass(0.5);
+    ASSERT_EQ(see<Rows>("lineup").count(), 8);
+    Node &list = see<Node>("lineup"), &sixth = see<Node>("lineup/5/btnTouch");
+    EXPECT_LT(sixth.toWorld({0, 0}).x + 40, list.toWorld({list.width, 0}).x);
+}
+
 TEST_F(HeroWindows, FragmentCardsShowHowFarAHeroIs) {
     int needed = int(qoHeroTable.getHeroStarUpNeedFrag(guanyu, qoHeroTable[guanyu].star));
     player->gain({{Type::HeroFrag, guanyu, needed}, {Type::HeroFrag, dianwei, 1}, {Type::HeroFrag, caocao, 999}});

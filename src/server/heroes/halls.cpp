@@ -7,6 +7,7 @@
 #include "server/host/Watch.h"
 #include "server/offers/targets.h"
 #include "server/versus/rank.h"
+#include <cmath>
 
 // ---- The soul hall
 
@@ -26,7 +27,7 @@ static Value halls(Player& player) {
 static int additionOf(const Player& player, int hall, const Value& position) {
     int place = position["Position"].num(), sum = 0;
     for (Value soul : position["SoulList"]) sum += HeroSoulTable::getAddition(qoHeroSoulTable[soul["HeroSoulId"].num()], place);
-    return int(sum * (1 + soulStarShare(starOf(player, qoHeroSoulHallTable.getHeroID(hall, place)))));
+    return int(std::lround(sum * (1 + soulStarShare(starOf(player, qoHeroSoulHallTable.getHeroID(hall, place))))));
 }
 
 static Value hallInfo(Player& player) {

@@ -15,6 +15,7 @@
 namespace {
 
 constexpr int subTabs = 5;  // all, then a kingdom each
+constexpr int LineupInView = 5;
 
 void openFragments(const Value& fragments) {
     int hero = templateOf(fragments), needed = kHeroFragHandler->getHeroComposeNeeds(hero).needFrag;
@@ -31,6 +32,7 @@ private:
     void doSelectTab() override;
     void onSubBtn(int number);
     Rows& panel() const;
+    void fitLineup(bool crowded);
     void showCard(const Layout& card, const Value& entry, const Value& list);
 
     int currSubTab = 1;
@@ -71,10 +73,22 @@ Rows& qoHeroListWnd::panel() const {
 void qoHeroListWnd::refresh() {
     Value list = listOf(heroesOf(currTab), [this](int hero) { return currSubTab == 1 || qoHeroTable[hero].country == currSubTab - 1; });
     for (const char* name : {"lineup", "heroes", "fragments"}) ui->node(name)->visible = name == panel().name;
+    ui->rows("lineup")->step = list.size() > LineupInView ? 250 : 267;
     panel().fill(list, [&](const Layout& card, const Value& entry) { showCard(card, entry, list); });
+    if (currTab == EHeroTabType::Battle) fitLineup(list.size() > LineupInView);
     ui->node("nobody")->visible = !list.size();
     kRedPointHandler->refreshHero();
     onUpdateNotify();
+}
+
+// Five fill the view. With supporters among them the cards are smaller, so that the next one can be seen to follow.
+void qoHeroListWnd::fitLineup(bool crowded) {
+    float size = crowded ? 0.92f : 1;
+    for (int i = 0; i < panel().count(); i++) {
+        Node& card = *panel()[i].root();
+        card.scale = size;
+        card.x -= card.width * (1 - size) / 2;
+    }
 }
 
 void qoHeroListWnd::showCard(const Layout& card, const Value& entry, const Value& list) {
