@@ -203,6 +203,15 @@ TEST_F(CrossWar, ASearchGivesUpAndALateAnswerStartsNothing) {
     EXPECT_FALSE(g_CombatSystem.isFighting());
 }
 
+TEST_F(CrossWar, TheLongestNameStandsClearOfTheBadgeBesideIt) {
+    player->data["BaseInfo"].set("RoleName", "诸葛孔明诸葛孔明");
+    load();
+    showCSMatchWnd(ECSFightType::Match);
+    ASSERT_TRUE(until([this] { return see<Node>("pair").visible; }, 8));
+    auto &name = see<Node>("sides/0/name"), &badge = see<Node>("sides/0/badge");
+    EXPECT_LE(name.toWorld({name.width, 0}).x, badge.toWorld({}).x);
+}
+
 TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     own().set("HistoryBestOfficeId", 1052);
     stand(51, 7200, Phase::DanRace);

@@ -321,6 +321,16 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     EXPECT_EQ(text("power"), "行动力:100/100");
 }
 
+TEST_F(AtWar, NothingCoversTheCountdownOfHisRest) {
+    self.data.set("BackCityTm", serverTime() + 80);
+    open(RedForce);
+    auto& countdown = see<Label>("1101/status");
+    double top = countdown.toWorld({0, countdown.height}).y;
+    ASSERT_TRUE(countdown.text.starts_with("修整CD:"));
+    EXPECT_LT(top, see<Node>("harvestsBar").parent()->toWorld({}).y);  // his figures, over the map's edge
+    EXPECT_LT(top, see<Node>("ownSign").toWorld({}).y);
+}
+
 TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievement) {
     self.data.set("Kills", 1);
     bringFoe(1104);
