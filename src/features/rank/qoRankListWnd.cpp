@@ -80,7 +80,7 @@ void showScoreRow(const Layout& row, ERankTab tab, const Value& entry) {
     showStanding(row, info);
     row.label("caption1")->show(expedition ? "积分" : tab == ERankTab::Level ? "等级" : tab == ERankTab::GameLevel ? "章节" : "层数");
     row.label("caption2")->show(expedition ? "层数" : "达成时间");
-    row.digits("value1")->show(rankValueText(int(tab), info["RankValue"]));
+    row.digits("value1")->show(rankValueText(rankTypeOf(tab), info["RankValue"]));
     row.label("value2")->show(expedition ? info["ExtraValue"].text() : timeReachedText(info["ExtraValue"]));
     row.onTap("row", [id = entry["PlayerBaseInfo"]["PlayerId"].whole()] { WS_Player_BaseFormation_Req(id); });
 }
