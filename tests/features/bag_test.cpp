@@ -82,6 +82,19 @@ TEST_F(Bag, SellsOneAtOnceAndManyByNumber) {
     EXPECT_EQ(said(), "此商品不可出售");
 }
 
+TEST_F(Bag, ATypedNumberTakesThePlaceOfTheOneThatStands) {
+    showItemCountSelcetWnd(g_GameData["BagItemList"][0], EBagItemOption::E_SALE);
+    tap("edit");
+    stage.type("2");
+    EXPECT_EQ(see<Digits>("total").text, "2000");
+    stage.type("0");
+    EXPECT_EQ(see<CountBox>("count").count(), 20);
+    tap("less");
+    tap("edit");
+    stage.type("3");
+    EXPECT_EQ(see<CountBox>("count").count(), 3);
+}
+
 TEST_F(Bag, AsksOnWhateverElseComesIntoTheBag) {
     showItemCountSelcetWnd(g_GameData["BagItemList"][0], EBagItemOption::E_SALE);
     tap("greatest");

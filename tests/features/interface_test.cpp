@@ -88,6 +88,17 @@ TEST_F(Interface, AQuestionShowsColoursAndNeverTheirMarks) {
     }
 }
 
+TEST_F(Interface, ASecondClickAnswersNoQuestionThatNobodyHasRead) {
+    int answers = 0;
+    Ref<Node> asker = make<Node>();
+    g_MessageBox.showYesNo("确定出售吗？", {asker.get(), [&] { answers++; }});
+    pass(0.2);
+    ::tap("right");
+    EXPECT_EQ(answers, 0);
+    tap("right");
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(Interface, TheBackKeySaysNo) {
     std::string answered;
     Node* asker = stage.root.get();

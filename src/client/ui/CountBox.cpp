@@ -5,6 +5,17 @@
 
 constexpr float Repeat = 1 / 30.f;
 
+namespace {
+struct Amount : EditBox {  // a tap chooses the number that stands there, and what is typed takes its place
+    using EditBox::EditBox;
+    void lift(const Touch& touch) override {
+        bool begins = !editing();
+        EditBox::lift(touch);
+        if (begins && editing()) chooseAll();
+    }
+};
+}
+
 CountBox::CountBox() : Node(500, 60) {
     auto button = [this](const char* picture, float x, float wide, const char* title) {
         auto made = make<Button>(std::string("ui/image/common/") + picture + ".png", wide, 60.f);
@@ -24,7 +35,7 @@ CountBox::CountBox() : Node(500, 60) {
     auto ground = make<Image>("ui/image/login/green_edit.png", 164.f, 56.f);
     ground->put(250, 30);
     add(ground);
-    edit = make<EditBox>(164.f, 56.f);
+    edit = make<Amount>(164.f, 56.f);
     edit->name = "edit";
     edit->put(250, 30);
     edit->style = {.face = Face::Print, .size = 28, .color = rgb(0x1C1A17)};
@@ -43,7 +54,6 @@ CountBox::CountBox() : Node(500, 60) {
 void CountBox::start(int count, int most) {
     limit = std::max(most, 0);
     number = std::clamp(count, std::min(1, limit), limit);
-    filled = false;
     least->titled(leap ? "-" + std::to_string(leap) : "最小");
     greatest->titled(leap ? "+" + std::to_string(leap) : "最大");
     write();
@@ -63,11 +73,10 @@ void CountBox::go(int to) {
 }
 
 void CountBox::typed() {
-    std::string text = edit->text;
-    if (filled && text.size() > 1) text.erase(0, 1);
-    filled = text.empty();
-    number = std::min(std::max(int(numberOf(text)), blank), limit);
+    bool deleted = edit->text.empty();
+    number = std::min(std::max(int(numberOf(edit->text)), blank), limit);
     write();
+    if (deleted) edit->chooseAll();
     if (changed) changed();
 }
 

@@ -25,5 +25,4 @@ private:
     Ref<Button> least, less, more, greatest;
     Ref<EditBox> edit;
     int number = 1, limit = 1;
-    bool filled = false;  // by itself: what is typed next takes its place
 };

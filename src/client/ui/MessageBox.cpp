@@ -1,6 +1,7 @@
 #include "MessageBox.h"
 #include "Window.h"
 #include "engine/Rich.h"
+#include "engine/Stage.h"
 #include "offer.h"
 #include "ui.h"
 
@@ -18,6 +19,7 @@ public:
         offer = {};
         hide(false);
     }
+    void onHide() override { unread = nullptr; }
     void follow(const Words& words) {
         offer = words;
         offered = words();
@@ -32,6 +34,7 @@ private:
     Ref<Button> right, left;
     Words offer;
     std::string offered;
+    Ref<Counted> unread;  // nothing can be touched yet
 };
 
 void QuestionWnd::bind(const char* file) {
@@ -62,6 +65,10 @@ void QuestionWnd::write(std::string_view words) {
 }
 
 void QuestionWnd::present(std::string_view about, std::string_view what, Choice yes, Choice no) {
+    constexpr float Glance = 0.25f;  // the second half of a double click, whose first has asked, answers nothing
+    unread = g_Stage->lock();
+    title->stop();
+    title->run().wait(Glance).then([this] { unread = nullptr; });
     auto titled = [](std::string_view text, const char* otherwise) { return text.empty() ? otherwise : text; };
     offer = {};
     title->show(titled(about, "确定"));
