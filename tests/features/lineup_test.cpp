@@ -288,6 +288,16 @@ TEST_F(Forming, HeroesComeFromTheListAndLeaveTheGround) {
     EXPECT_EQ(wire->sent.size(), 4u);
 }
 
+TEST_F(Forming, BesideTheCardsAFingerBringsNobody) {
+    std::string before = cells();
+    Point beside{1300, card(3001).y};
+    tap("heroes/5/card");
+    ASSERT_EQ(frontWindow()->name, "RankTipSingle");
+    frontWindow()->hide();
+    drag(beside, cell(5));
+    EXPECT_EQ(cells(), before);
+}
+
 TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
     drag(card(3001), cell(1));
     EXPECT_EQ(said(), "可上阵战斗角色已满");

@@ -179,7 +179,7 @@ void qoFormationWnd::refreshHeroes() {
         row.label("name")->color(qoColor::getItemColor(name.color));
         row.image("mark")->show(fights ? "image/formation/formation_work.png" : helps ? "image/formation/formation_zhiyuan.png" : "");
         auto card = row.button("card");
-        card->down = [shelf = shelf.get(), hero, fights] { shelf->held = fights ? 0 : hero; };  // who fights is moved on the ground
+        card->down = [shelf = shelf.get(), hero, fights] { shelf->hold(fights ? 0 : hero); };  // who fights is moved on the ground
         card->tap = [hero] { showRankTipSingleWnd(kHeroHandler->getHeroByTemplateId(hero), true); };
     });
 }
