@@ -500,6 +500,26 @@ TEST_F(Shown, AFighterIsSeenBeforeTheFlamesThatShieldHim) {
     EXPECT_EQ(seen, 1);
 }
 
+// It is drawn for one who looks to the left, as he himself is.
+TEST_F(Shown, TheLightAroundAFighterTurnsWithHim) {
+    CombatField field;
+    Value record = battleInfo({{.unit = 4001}}, {{.unit = 4001}});
+    for (const char* side : {"SelfFormation", "EnemyFormation"}) record[side][0]["HeroList"][0]["HeroBaseInfo"].set("AvatarId", 40012);
+    qoCombat fight({.record = record, .type = COMBAT_TYPE_LOCALTEST}, &field);
+    for (qoHero* hero : fight.getHeros()) {
+        Figure& figure = field.figure(*hero);
+        figure.update(*hero);
+        int seen = 0;
+        for (auto& part : figure.children()) {
+            auto* light = dynamic_cast<Skeleton*>(part.get());
+            if (!light || light->path.find("/role/") == std::string::npos) continue;
+            seen++;
+            EXPECT_EQ(light->stretchX, hero->forceType == ForceType::Left ? -1 : 1);
+        }
+        EXPECT_EQ(seen, 1);
+    }
+}
+
 TEST_F(Shown, NumbersKeepClearOfEachOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto one = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);

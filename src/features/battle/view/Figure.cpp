@@ -162,6 +162,7 @@ void Figure::update(const qoHero& hero) {
     dye(hero);
     charmed = hero.is(State::Meihuo) != turnsOnHisOwn(hero);
     body->stretchX = left == charmed ? 1 : -1;
+    for (auto& effect : light) effect->stretchX = body->stretchX;
     std::string stance = body->playing();
     std::string_view rest = hero.getIdleWeakSequence();  // a stun or a heal may come while he rests
     bool rests = !dead && !hero.cast && std::ranges::find(stances, stance) != std::end(stances);
