@@ -5,6 +5,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/effects.h"
+#include "client/ui/named.h"
 #include "engine/stock.h"
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
@@ -378,6 +379,16 @@ TEST_F(Loading, ShowsTheRoleThatWasMadeSinceTheCityWasDrawn) {
     g_GameData.set("BaseInfo", {{"PlayerId", 1}, {"RoleName", "貂蝉"}});
     showMain();
     EXPECT_EQ(see<Label>("lbName").text, "貂蝉");
+}
+
+TEST_F(Loading, ARiseInVipThatComesMeanwhileIsToldAtHome) {
+    g_GameData.set("BaseInfo", {{"RoleName", "赵云"}, {"Level", 30}, {"VipLevel", 1}});
+    showLoadingWnd();
+    g_Self->updateBaseInfo({{"RoleName", "赵云"}, {"Level", 30}, {"VipLevel", 2}});
+    for (int frames = 0; frames < 300 && !shownWindow("Main"); frames++) stage.update(1 / 60.f);
+    ASSERT_TRUE(shownWindow("Main"));
+    g_Self->update(1 / 30.0);
+    EXPECT_TRUE(shownWindow("ShowVipLevelUp"));
 }
 
 // ---- What has opened

@@ -4,6 +4,7 @@
 #include "client/online/msg_Sync.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/named.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Rich.h"
 #include "features/battle/qoCombatSystem.h"
@@ -118,11 +119,11 @@ bool checkShowLevelUpWnd() {
 
 void showVipLevelUpWnd() { vipLevelUp.show().present(); }
 
-// A payment may be credited while he fights: first he sees that through.
+// A payment may be credited while he fights, or on his way into the game: first he sees that through.
 struct VipRise {
     bool untold = false;
     void tell() {
-        untold = g_CombatSystem.isFighting();
+        untold = g_CombatSystem.isFighting() || shownWindow("Loading");
         if (!untold) showVipLevelUpWnd();
     }
     void onFrameUpdate(double) {
