@@ -631,6 +631,18 @@ TEST_F(AtWar, WhoSleepsOverTheMapWakesInTheNextWar) {
     EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
 }
 
+TEST_F(AtWar, WhoSleepsOverASettlementWakesInTheNextSignUp) {
+    bringFoe(1104);
+    enterField(1104);
+    tap("fight");
+    ASSERT_TRUE(settlement("LegionWarBalance"));
+    skip(warNow().nextSignUp() - serverTime());
+    refreshLegionWar();
+    tap("btnReturn");
+    EXPECT_TRUE(until("LegionWarJoin")) << said();
+    EXPECT_EQ(said(), "");
+}
+
 TEST_F(AtWar, HisPartInOneWarIsNoneInTheNext) {
     warNow().goHome(self);
     open(self.force());

@@ -134,7 +134,9 @@ static Ack logs(MSG_ID::WS_LegionWar_LogData_Ack, [](const Value& ack) { war->up
 // ---- Fights
 
 void askLegionWarPoint() {
-    if (g_Self->hasLegion()) WS_LegionWar_GetPointDetail_Req(true);
+    if (!g_Self->hasLegion()) return;
+    if (war->selfInfo()) WS_LegionWar_GetPointDetail_Req(true);
+    else openLegionWar();  // he has slept over the end of the war in which he fought
 }
 void WS_LegionWar_GetPointDetail_Req(bool open) {
     war->openBattleWnd = open;
