@@ -558,7 +558,10 @@ TEST_F(Festival, TheFundPaysTheLevelsReachedOnceItIsBoughtAndCountsItsBuyer) {
 
 TEST_F(Festival, AGiftIsSoldUpToItsLimitAndCountsAsARecharge) {
     open("LimitTimeGift");
-    for (int i = 0; i < 3; i++) recharge([this] { tap("act"); });
+    for (int left = 3; left > 0; left--) {
+        EXPECT_EQ(see<Label>("page/note").text, fmt::format("原价60元    限购 {}/3", left)) << "as in the shop beside it";
+        recharge([this] { tap("act"); });
+    }
     EXPECT_EQ(diamonds(), 5000 + 3 * 60);
     EXPECT_FALSE(see<Button>("act").enabled);
     recharge([this] { qoChannelUtil_Pay::onPay(first("LimitTimeGift")["GoodsId"].num()); });

@@ -794,6 +794,8 @@ TEST_F(Realm, NobodyFightsAnotherBossThanHeDrewUpFor) {
 
 TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
     g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    EXPECT_TRUE(g_GameData["ActivityGm"]["RobTreasure"][0]["GmBaseInfo"]["ActEnd"].text().ends_with("05:00:00"))
+        << "not with the day, as its draws do";
     player->today("RobTreasure").set("Draws", 40);
     player->data.set("RobLuck", 200);
     int diamonds = has(Type::Diamond);

@@ -212,7 +212,7 @@ void TimeGiftPage::show() {
                soldOut ? "已购买" : fmt::format("{}元", price));
     ui.button("act")->enabled = !soldOut;
     ui.node("act")->grey = soldOut ? Yes : AsAbove;
-    ui.label("note")->show(act["ShowPrice"].text() + (most ? fmt::format("    限购 {}/{}", bought, most) : ""));
+    ui.label("note")->show(act["ShowPrice"].text() + (most ? fmt::format("    限购 {}/{}", std::max(most - bought, 0), most) : ""));
     auto cells = showGift(4);
     for (int i = 0; i < int(cells.size()); i++) setGlow(*cells[i], shinesInGift(act["AwardList"][i]));
 }

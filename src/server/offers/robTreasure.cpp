@@ -5,7 +5,7 @@
 #include "server/host/calendar.h"
 
 using Type = ECommonAwardType;
-static constexpr int ActId = 5234, OnceCost = 60, FiveCost = 270, VipLimit = 4, MaxLucky = 200, Week = 7 * 86400, Claimed = 2;
+static constexpr int ActId = 5234, OnceCost = 60, FiveCost = 270, VipLimit = 4, MaxLucky = 200, Claimed = 2;
 
 static constexpr struct Lamp {
     Award award;
@@ -43,9 +43,9 @@ static Value raidOf(Player& player) {
         int index = boxes.size() + 1;
         boxes.add({{"Index", index}, {"NeedTm", draws}, {"State", today[index].num()}, {"AwardList", awardList({awards[0], awards[1]})}});
     }
-    int64_t start = int64_t(serverTime()) / Week * Week, end = start + Week;
-    Value info = baseInfoOf(
-        {{"Title", "限时夺宝"}, {"Content", "花费钻石夺宝，幸运值满时必得珍品。夺宝次数还能开启宝箱。"}}, double(start), double(end));
+    int week = serverDay() / 7 * 7;
+    Value info = baseInfoOf({{"Title", "限时夺宝"}, {"Content", "花费钻石夺宝，幸运值满时必得珍品。夺宝次数还能开启宝箱。"}},
+                            startOfDay(week), startOfDay(week + 7));
     return Value::list({Value{
         {"ActId", ActId},
         {"OnceCost", OnceCost},
