@@ -6,6 +6,7 @@
 #include "server/people/others.h"
 #include "server/people/people.h"
 #include "support/server.h"
+#include <map>
 
 namespace {
 
@@ -82,4 +83,16 @@ TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {
     EXPECT_EQ(record["ChangeRank"].num(), 1 - rank);
     EXPECT_EQ(record["Result"].num(), 0);
     EXPECT_EQ(ask(MSG_ID::WS_Rank_Arena_Req)["RankList"][0]["PlayerId"], record["PlayerBaseInfo"]["PlayerId"]);
+}
+
+TEST_F(People, WhatTheySayInTheChatIsReadOnceHoweverOftenOneComesInADay) {
+    for (int visit = 0; visit < 3; visit++, moveClock(2 * 3'600'000)) {
+        ask(MSG_ID::WS_Login_Game_Req);
+        ask(MSG_ID::WS_Login_GameComplete_Req);
+        std::map<std::string, int> said;
+        for (auto& frame : frames)
+            for (Value line : Value::parse(frame)["Msg"]["RetData"]["ChatWorldRecord"]) said[line["ChatMsg"].text()]++;
+        EXPECT_FALSE(said.empty());
+        for (auto& [line, times] : said) EXPECT_EQ(times, 1) << line;
+    }
 }

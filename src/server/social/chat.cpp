@@ -62,12 +62,19 @@ static std::vector<int> talkersAround(const Player& player, int channel) {
     return all;
 }
 
-// Whoever comes into a room that has been silent for an hour finds that they have been talking.
+static void forget(Value lines, std::span<const char* const> talk) {
+    for (int i = lines.size() - 1; i >= 0; i--)
+        if (std::ranges::count(talk, lines[i]["ChatMsg"].text())) lines.remove(i);
+}
+
+// Whoever comes into a room that has been silent for an hour finds that they have been talking. What they said before makes room
+// for it, or he would read it twice.
 static Value linesOf(const Player& player, int channel, std::span<const char* const> talk) {
     Value chat = shared("Chat");
     std::string room = roomOf(player, channel);
     std::vector<int> talkers = talkersAround(player, channel);
     if (talkers.empty() || chat[room][0]["ChatTm"].real() > serverTime() - Hour) return chat[room];
+    forget(chat[room], talk);
     for (int left = int(talk.size()); const char* text : talk) {
         Value line = lineOf(talkers[size_t(serverDay() + left * 11) % talkers.size()], channel, text);
         line.set("ChatTm", serverTime() - 170 * left--);
