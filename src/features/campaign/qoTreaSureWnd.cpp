@@ -35,6 +35,7 @@ public:
     void present(int force, ELevelType level);
     void refresh() override;
     bool isPerforming() const override { return state != Rests || awards->visible; }
+    void onHide() override { reveal(gains); }
     void giveUp() {  // what he has found already is shown all the same
         if (state == Runs) rest();
     }
@@ -58,6 +59,7 @@ private:
     ELevelType levelType = ELevelType::Normal;
     qoTreaSureRecord treasure;
     qoTreaSureHandler::Hunt hunt;
+    Ref<Gains> gains;  // of the hunt, until the box has opened or he leaves
     enum { Rests, Runs, Finds } state = Rests;
     Ref<Node> ground, found, awards, locator;
     Ref<Image> near, far;
@@ -219,8 +221,8 @@ void qoTreaSureWnd::onMany() {
 
 // Smoke, a box in it, and then what is in the box.
 void qoTreaSureWnd::onFound() {
-    Ref<Gains> gains = std::exchange(kTreaSureHandler->found, {});
-    if (!isShow()) return;
+    gains = std::exchange(kTreaSureHandler->found, {});
+    if (!isShow()) return reveal(gains);
     refresh();
     state = Finds;  // another hunt would hide what this one has brought
     showButtons();
@@ -233,7 +235,7 @@ void qoTreaSureWnd::onFound() {
             g_Audio.playSound(UI_ITEM_GET);
         })
         .wait(0.5f)
-        .then([this, gains]() mutable {
+        .then([this] {
             reveal(gains);
             state = Rests;
             showButtons();

@@ -107,7 +107,8 @@ void qoLegionWarJoinWnd::init() {
             });
     askAnew([] { return warState() == State::BeforeWar; },
             [] {
-                if (warState() == State::BeforeWar) WS_LegionWar_ApplyList_Req();  // some sign up at the last moment
+                // Some sign up at the last moment; and whoever has slept over the war wakes in the next sign-up.
+                if (warState() == State::BeforeWar || warState() == State::Apply) WS_LegionWar_ApplyList_Req();
             });
     for (auto& side : sides) {
         int force = side.force;
