@@ -34,7 +34,7 @@ static Block block("LegionWarBaseInfo", [](Player& player) { return legionOf(pla
 static Answer calendar(MSG_ID::WS_LegionWar_GetBaseInfo_Req, [](Player& player, const Value&) { return baseInfo(player); });
 static Watch watched({.fetch = MSG_ID::WS_LegionWar_GetBaseInfo_Req, .block = "LegionWarBaseInfo", .toldBy = {"WS_LegionWar_Apply"}});
 
-static Value defeat(Player& player) {  // he hears of it at once, but of none in a war that is over
+static Value defeat(Player& player) {  // he is told of it, but of none in a war that is over
     if (!legionOf(player.id())) return {};
     War war = warCalendar();
     return war.state() == State::Fighting ? war.fighter(player.id()).data["BeBackInfo"] : Value();
@@ -109,7 +109,7 @@ static Value mapInfo(const War& war) {
     return map;
 }
 
-// Clients poll the map and the field alone, so that is when they learn what has happened to their player, or that the war is over.
+// Clients poll the map and the field: there they learn of all that has happened to their player, and that the war is over.
 static War polled(Player& player) {
     War war = warNow();
     if (war.state() != State::Fighting) player.sync(MSG_ID::WS_LegionWar_GetBaseInfo_Req);
