@@ -1,5 +1,6 @@
 // The campaign: how far a player has come, what the server makes of fights, sweeps and hunts, and the first levels by taps.
 #include "client/player/Gains.h"
+#include "client/ui/named.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoTreaSureHandler.h"
@@ -443,18 +444,30 @@ TEST_F(Played, HuntsForTreasure) {
     EXPECT_EQ(player->done("Treasure"), 1);
 }
 
-TEST_F(Played, DiamondsAreCountedOnceTheirChestIsOpen) {
-    conquer(*player, 10003, Mode::Normal);
-    player->gain({ECommonAwardType::Item, treasureMap, 40});
-    player->data["BaseInfo"].set("VipLevel", 3);
-    login();
-    showTreasureWnd(1, Mode::Normal);
-    tap("btnFast");
-    tap("right");
-    ASSERT_TRUE(until([&] { return see<Digits>("done").text == "15"; }));
-    EXPECT_GT(unseen(ECommonAwardType::Diamond), 0);
+struct Hunting : Played {
+    Hunting() {
+        conquer(*player, 10003, Mode::Normal);
+        player->gain({ECommonAwardType::Item, treasureMap, 40});
+        player->data["BaseInfo"].set("VipLevel", 3);
+        login();
+        showTreasureWnd(1, Mode::Normal);
+        tap("btnFast");
+        tap("right");
+        EXPECT_TRUE(until([&] { return see<Digits>("done").text == "15"; }));
+        EXPECT_GT(unseen(ECommonAwardType::Diamond), 0);
+    }
+};
+
+TEST_F(Hunting, CountsDiamondsOnceTheirChestIsOpen) {
     ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
     EXPECT_EQ(unseen(ECommonAwardType::Diamond), 0);
+}
+
+TEST_F(Hunting, CountsWhatWhoeverLeavesHasFound) {
+    bool told = false;
+    Ear purse{Event_Update_Wealth, [&] { told = unseen(ECommonAwardType::Diamond) == 0; }};
+    hideWindow("Treasure");
+    EXPECT_TRUE(told);
 }
 
 TEST_F(Played, AFindIsShownWhateverIsRefusedMeanwhile) {
