@@ -9,6 +9,7 @@
 #pragma once
 #include "base/Store.h"
 #include "client/online/qoLogin.h"
+#include "client/player/qoTimeHandler.h"
 #include "features/lineup/qoFormation.h"
 #include "game.h"
 #include "server.h"
@@ -21,6 +22,7 @@ struct Played : Game {
     }
     void login() {  // his client learns all of him
         g_GameData = Value::parse(player->hear(MSG_ID::WS_Login_Game_Req, Value::record()).at(0))["Msg"]["RetData"];
+        kTimeHandler->setServerTime(g_GameData["GameEnvInfo"]["ServTime"].real());
         kFormation->updateServerFormation(g_GameData["Formation"], g_GameData["GodInfo"]);
     }
     void frame() {
