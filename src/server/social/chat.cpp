@@ -62,9 +62,11 @@ static std::vector<int> talkersAround(const Player& player, int channel) {
     return all;
 }
 
-static void forget(Value lines, std::span<const char* const> talk) {
-    for (int i = lines.size() - 1; i >= 0; i--)
-        if (std::ranges::count(talk, lines[i]["ChatMsg"].text())) lines.remove(i);
+static Value without(std::span<const char* const> talk, const Value& lines) {
+    Value kept = Value::list();
+    for (Value line : lines)
+        if (!std::ranges::count(talk, line["ChatMsg"].text())) kept.add(line);
+    return kept;
 }
 
 // Whoever comes into a room that has been silent for an hour finds that they have been talking. What they said before makes room
@@ -74,7 +76,7 @@ static Value linesOf(const Player& player, int channel, std::span<const char* co
     std::string room = roomOf(player, channel);
     std::vector<int> talkers = talkersAround(player, channel);
     if (talkers.empty() || chat[room][0]["ChatTm"].real() > serverTime() - Hour) return chat[room];
-    forget(chat[room], talk);
+    chat.set(room, without(talk, chat[room]));
     for (int left = int(talk.size()); const char* text : talk) {
         Value line = lineOf(talkers[size_t(serverDay() + left * 11) % talkers.size()], channel, text);
         line.set("ChatTm", serverTime() - 170 * left--);
@@ -130,11 +132,13 @@ void server::hearLegionTalk(Player& player) {
     if (legion) player.push(MSG_ID::WS_ChatRecord_Ntf, {{"ChatLegionRecord", linesOf(player, EChatType::ELegion, legionGossip)}});
 }
 
-static Comeback missed([](Player& player) {  // his client files no line twice
+// His client files no line twice, but the people's talk would be new to it: he has read that when he came.
+static Comeback missed([](Player& player) {
+    Value chat = glance("Chat");
     player.push(MSG_ID::WS_ChatRecord_Ntf,
                 {{"ChatPrivateRecord", takeWhispers(player)},
-                 {"ChatWorldRecord", linesOf(player, EChatType::EWorld, gossip)},
-                 {"ChatLegionRecord", linesOf(player, EChatType::ELegion, legionGossip)}});
+                 {"ChatWorldRecord", without(gossip, chat[roomOf(player, EChatType::EWorld)])},
+                 {"ChatLegionRecord", without(legionGossip, chat[roomOf(player, EChatType::ELegion)])}});
 });
 
 // ---- Speaking
