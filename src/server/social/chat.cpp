@@ -94,14 +94,16 @@ static void answerNowAndThen(Player& player, int channel) {
 
 // ---- Coming
 
-// Those that waited for him, and those that may have been sent into a line which was dead already: his client knows what it has heard.
+// A line may have been dead already when a whisper was sent into it, so each is told again for a while: his client files none twice.
 static Value takeWhispers(Player& player) {
     constexpr int LongestDeafness = 20 * 60;
-    Value groups = Value::list(), lines = Value::list();
-    for (Value line : player.data["Whispers"]) lines.add(line);
-    for (Value line : player.data["Whispered"])
-        if (line["ChatTm"].real() > serverTime() - LongestDeafness) lines.add(line);
-    for (Value line : lines) {
+    Value groups = Value::list(), kept = Value::list();
+    for (Value whisper : player.data["Whispers"]) {
+        if (!whisper["Sent"]) whisper.set("Sent", serverTime());
+        if (whisper["Sent"].real() <= serverTime() - LongestDeafness) continue;
+        kept.add(whisper);
+        Value line = Value::parse(whisper.json());
+        line.remove("Sent");
         if (!groups.find("SenderId", line["SenderId"])) {
             Value group = {{"RecordList", Value::list()}};
             for (auto [field, value] : line.fields())
@@ -110,7 +112,7 @@ static Value takeWhispers(Player& player) {
         }
         groups.find("SenderId", line["SenderId"])["RecordList"].add(line);
     }
-    player.data.remove("Whispers");
+    player.data.set("Whispers", kept);
     return groups;
 }
 
@@ -186,8 +188,11 @@ static void whisper(Player& player, Value line, int target) {
     }
     line.set("TargetId", target);
     he->own("WrittenBy").set(std::to_string(player.id()), 1);
-    keepNewest(he->data, he->line ? "Whispered" : "Whispers", line, mostWhispers);
-    if (he->line) he->push(MSG_ID::WS_Chat_Ntf, line);
+    if (he->line) {
+        he->push(MSG_ID::WS_Chat_Ntf, line);
+        line.set("Sent", serverTime());
+    }
+    keepNewest(he->data, "Whispers", line, mostWhispers);
 }
 
 static Answer say(MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask) -> Value {
