@@ -115,6 +115,24 @@ TEST_F(Chat, WhatIsSaidIntoADeadLineComesWithTheNextOnce) {
     }
 }
 
+TEST_F(Chat, AWhisperOutlivesTheLineThatWasToBringIt) {
+    auto line = std::exchange(player->line, {});
+    otherSays(EChatType::EPrivate, "速归");
+    player->line = line;
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
+    for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
+    EXPECT_EQ(kChatHandler->getPrivateChatData(other->id()).size(), 1);
+}
+
+TEST_F(Chat, WhoeverComesBackHoursLaterReadsNoTalkTwice) {
+    arrive();
+    int read = kChatHandler->getChatDatasByType(EChatType::EWorld).size();
+    ASSERT_GT(read, 0);
+    moveClock(2 * 3600'000);
+    for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
+    EXPECT_EQ(kChatHandler->getChatDatasByType(EChatType::EWorld).size(), read);
+}
+
 TEST_F(Chat, EarlierPartnersOutliveALineThatComesWhileTheGameLoads) {
     for (int id = 1; id <= 3; id++) answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});
     AnyHandler::forgetAll();

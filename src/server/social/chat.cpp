@@ -62,9 +62,11 @@ static std::vector<int> talkersAround(const Player& player, int channel) {
     return all;
 }
 
-static void forget(Value lines, std::span<const char* const> talk) {
-    for (int i = lines.size() - 1; i >= 0; i--)
-        if (std::ranges::count(talk, lines[i]["ChatMsg"].text())) lines.remove(i);
+static Value without(std::span<const char* const> talk, const Value& lines) {
+    Value kept = Value::list();
+    for (Value line : lines)
+        if (!std::ranges::count(talk, line["ChatMsg"].text())) kept.add(line);
+    return kept;
 }
 
 // Whoever comes into a room that has been silent for an hour finds that they have been talking. What they said before makes room
@@ -74,7 +76,7 @@ static Value linesOf(const Player& player, int channel, std::span<const char* co
     std::string room = roomOf(player, channel);
     std::vector<int> talkers = talkersAround(player, channel);
     if (talkers.empty() || chat[room][0]["ChatTm"].real() > serverTime() - Hour) return chat[room];
-    forget(chat[room], talk);
+    chat.set(room, without(talk, chat[room]));
     for (int left = int(talk.size()); const char* text : talk) {
         Value line = lineOf(talkers[size_t(serverDay() + left * 11) % talkers.size()], channel, text);
         line.set("ChatTm", serverTime() - 170 * left--);
@@ -92,14 +94,16 @@ static void answerNowAndThen(Player& player, int channel) {
 
 // ---- Coming
 
-// Those that waited for him, and those that may have been sent into a line which was dead already: his client knows what it has heard.
+// A line may have been dead already when a whisper was sent into it, so each is told again for a while: his client files none twice.
 static Value takeWhispers(Player& player) {
     constexpr int LongestDeafness = 20 * 60;
-    Value groups = Value::list(), lines = Value::list();
-    for (Value line : player.data["Whispers"]) lines.add(line);
-    for (Value line : player.data["Whispered"])
-        if (line["ChatTm"].real() > serverTime() - LongestDeafness) lines.add(line);
-    for (Value line : lines) {
+    Value groups = Value::list(), kept = Value::list();
+    for (Value whisper : player.data["Whispers"]) {
+        if (!whisper["Sent"]) whisper.set("Sent", serverTime());
+        if (whisper["Sent"].real() <= serverTime() - LongestDeafness) continue;
+        kept.add(whisper);
+        Value line = Value::parse(whisper.json());
+        line.remove("Sent");
         if (!groups.find("SenderId", line["SenderId"])) {
             Value group = {{"RecordList", Value::list()}};
             for (auto [field, value] : line.fields())
@@ -108,7 +112,7 @@ static Value takeWhispers(Player& player) {
         }
         groups.find("SenderId", line["SenderId"])["RecordList"].add(line);
     }
-    player.data.remove("Whispers");
+    player.data.set("Whispers", kept);
     return groups;
 }
 
@@ -130,11 +134,13 @@ void server::hearLegionTalk(Player& player) {
     if (legion) player.push(MSG_ID::WS_ChatRecord_Ntf, {{"ChatLegionRecord", linesOf(player, EChatType::ELegion, legionGossip)}});
 }
 
-static Comeback missed([](Player& player) {  // his client files no line twice
+// His client files no line twice, but the people's talk would be new to it: he has read that when he came.
+static Comeback missed([](Player& player) {
+    Value chat = glance("Chat");
     player.push(MSG_ID::WS_ChatRecord_Ntf,
                 {{"ChatPrivateRecord", takeWhispers(player)},
-                 {"ChatWorldRecord", linesOf(player, EChatType::EWorld, gossip)},
-                 {"ChatLegionRecord", linesOf(player, EChatType::ELegion, legionGossip)}});
+                 {"ChatWorldRecord", without(gossip, chat[roomOf(player, EChatType::EWorld)])},
+                 {"ChatLegionRecord", without(legionGossip, chat[roomOf(player, EChatType::ELegion)])}});
 });
 
 // ---- Speaking
@@ -182,8 +188,11 @@ static void whisper(Player& player, Value line, int target) {
     }
     line.set("TargetId", target);
     he->own("WrittenBy").set(std::to_string(player.id()), 1);
-    keepNewest(he->data, he->line ? "Whispered" : "Whispers", line, mostWhispers);
-    if (he->line) he->push(MSG_ID::WS_Chat_Ntf, line);
+    if (he->line) {
+        he->push(MSG_ID::WS_Chat_Ntf, line);
+        line.set("Sent", serverTime());
+    }
+    keepNewest(he->data, "Whispers", line, mostWhispers);
 }
 
 static Answer say(MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask) -> Value {
