@@ -232,7 +232,7 @@ void snowPass(Field& f) {
     f.c.box(330, f.floor - 82, 820, 9).fill(rgb(0xFAFAF6));
     {
         auto keep = f.c.at(W / 2 - 84, f.floor - 244, 0.56);
-        drawHouse(f.c, "_gatetower_", 1);
+        drawHouse(f.c, "_guanfu_", 1);
     }
     for (double x : {420.0, 560.0, 920.0, 1060.0}) banner(f.c, x, f.floor - 70, 92, Lacquer);
     grove(f, {Tree::Frosted}, 150, 3, 0.22);
