@@ -54,6 +54,11 @@ TEST(MazeTable, NamesOnlyWhatExists) {
         for (auto& event : *table) EXPECT_TRUE(event.earthIcon2 || effects.lengthOf(event.earthIcon + "_enter") > 0) << event.eventId;
 }
 
+TEST(MazeTable, TellsStoriesThatAskNothing) {  // whichever button he taps, the event goes on
+    for (auto* table : {&qoMazeEventTable.boxes(), &qoMazeEventTable.buffs(), &qoMazeEventTable.npcs()})
+        for (auto& event : *table) EXPECT_EQ(event.desc.find("？"), std::string::npos) << event.eventId;
+}
+
 TEST(Maze, GrowsLinkedMazesOfEverySize) {
     for (auto& tier : qoMazeMapEventTable) {
         MazeGrid maze = growMaze(tier.grid, unsigned(tier.score));

@@ -113,6 +113,15 @@ TEST(Art, WhatIsOnlyForSaleLooksLikeNoMoney) {
             EXPECT_FALSE(money.contains(knownItem(wordsOf(item.icon)))) << item.name << " is " << money[knownItem(wordsOf(item.icon))];
 }
 
+TEST(Art, ThingsOfSeveralColoursDifferInMoreThanColour) {
+    std::map<std::string_view, std::string> shapes;
+    for (auto& item : qoItemTable)
+        if (size_t dot = item.name.find("·"); dot != std::string::npos && item.type == EItemType::Material) {
+            std::string name = item.name.substr(0, dot);
+            EXPECT_EQ(shapes.emplace(knownItem(wordsOf(item.icon)), name).first->second, name) << item.icon;
+        }
+}
+
 TEST(Art, NoTwoBoxesAndNoTwoSkillsOfAHeroLookAlike) {
     std::map<std::string, std::string> boxes;
     for (auto& item : qoItemTable)

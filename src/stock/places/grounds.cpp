@@ -232,7 +232,7 @@ void snowPass(Field& f) {
     f.c.box(330, f.floor - 82, 820, 9).fill(rgb(0xFAFAF6));
     {
         auto keep = f.c.at(W / 2 - 84, f.floor - 244, 0.56);
-        drawHouse(f.c, "_gatetower_", 1);
+        drawHouse(f.c, "_guanfu_", 1);
     }
     for (double x : {420.0, 560.0, 920.0, 1060.0}) banner(f.c, x, f.floor - 70, 92, Lacquer);
     grove(f, {Tree::Frosted}, 150, 3, 0.22);
@@ -464,8 +464,8 @@ void redCliffs(Field& f) {
     fall(f, rgb(0xFFC060), 90, 3);
 }
 
-void demonLand(Field& f) {
-    for (int i = 0; i < 13; i++) {  // the ground is open, and it glows
+void glowingCracks(Field& f) {
+    for (int i = 0; i < 13; i++) {
         double x = f.dice.in(0, W), t = f.dice.in(0.1, 0.95), y = f.floor + (H - f.floor) * t, s = 0.5 + t;
         auto place = f.c.at(x, y, s, s * 0.5, f.dice.in(-0.2, 0.2));
         f.c.shape("M-90 0 L-52 -12 L-30 8 L6 -10 L34 12 L60 -6 L96 4 M-30 8 L-40 34 M34 12 L44 40 M6 -10 L0 -36")
@@ -473,6 +473,17 @@ void demonLand(Field& f) {
             .line(Cinnabar, 8)
             .line(rgb(0xFFD080), 3);
     }
+}
+
+void volcano(Field& f) {
+    glowingCracks(f);
+    grove(f, {Tree::Bare}, 210, 3, 0.24);
+    stones(f, rgb(0x5A4A48), 11);
+    fall(f, rgb(0xFF9050), 70, 3.4);
+}
+
+void demonLand(Field& f) {
+    glowingCracks(f);
     grove(f, {Tree::Bare}, 210, 3, 0.24);
     for (double x : {330.0, 1150.0}) {
         f.c.box(x - 26, f.floor - 170, 52, 196)
@@ -546,10 +557,10 @@ const Place places[] = {
     {Mood::Dusk, 0.39, 0.7, nullptr, town, rgb(0x2A1612), 0.45},
     {Mood::Dusk, 0.39, 0.7, nullptr, rampart, rgb(0x2A1612), 0.45},
     {Mood::Snow, 0.38, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
-    {Mood::Mist, 0.39, 0.9, &Moss, thicket, rgb(0x12201A), 0.5},
+    {Mood::Snow, 0.38, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
     {Mood::Dusk, 0.38, 0.5, &Sand, desert, dark(Clay, 0.5), 0.4},
     {Mood::Night, 0.39, 0, nullptr, cave, Ink, 0.6},
-    {Mood::Night, 0.35, 1, &Night, nightCamp, Ink, 0.4},
+    {Mood::Fire, 0.39, 1.2, &Ashes, volcano, Ink, 0.5},
     {Mood::Day, 0.37, 1.2, nullptr, summit, Ink, 0.3},
     {Mood::Fire, 0.33, 0.8, &Burnt, redCliffs, Ink, 0.5},
     {Mood::Fire, 0.39, 1.2, &Ashes, demonLand, Ink, 0.55},
