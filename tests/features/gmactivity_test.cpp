@@ -12,6 +12,7 @@
 #include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/gmactivity/timeForce.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/tavern/tavern.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include "rules/gmactivity/qoCrossTurntableRankTable.h"
@@ -539,6 +540,18 @@ TEST_F(Festival, EveryTabHasAPageWithItsTitle) {
         frame();
         EXPECT_EQ(see<Label>("page/title").text, see<Button>(fmt::format("tabs/{}/open", i)).title->text);
     }
+}
+
+TEST_F(Festival, TheTavernNamesItsDrawsAsTheActivitiesThatCountThem) {
+    open("BarDrawGift");
+    std::string normal = see<Label>("page/total").text;
+    showGmActivityWnd(kGmActivityHandler->firstTabOf("BarDrawGift") + 1);
+    pass(0.3);
+    std::string high = see<Label>("page/total").text;
+    showPubWnd();
+    pass(0.3);
+    EXPECT_TRUE(normal.starts_with(see<Label>("draws/0/name").text)) << normal;
+    for (auto* stall : {"draws/1/name", "draws/2/name"}) EXPECT_TRUE(high.starts_with(see<Label>(stall).text)) << high;
 }
 
 TEST_F(Festival, TheFundPaysTheLevelsReachedOnceItIsBoughtAndCountsItsBuyer) {

@@ -51,6 +51,7 @@ TEST(Art, SizesFollowTheNameTheKindOrTheCaller) {
         {"image/combat/bubble/self_pj_green.png", 15 * 20, 32},
         {"image/combat/bubble/enemy_bj_orange.png", 15 * 26, 42},
         {"image/progress/progress260x30_1.png", 260, 30},
+        {"image/gmactivity/exchange/duanwu.png", 1152, 152},
         {"scene/zhanchang03/layer03/layer03.jpg", 1480, 720},
         {"ui/image/world/map/3.jpg", 512, 512},
         {"ui/image/world/map/20.jpg", 512, 164}};

@@ -20,7 +20,7 @@ struct Poster {
     const char *title, *motto, *text;
 };
 constexpr Poster activityPoster{
-    "dusk", "lantern", 4009, "福利盛典", "群英贺岁，好礼不停", "每日签到，神将免费相送\n愿望转盘，每日首转免费\n三餐美食，体力源源不断"};
+    "dusk", "lantern", 4009, "福利盛典", "群英齐聚，好礼不停", "每日签到，神将免费相送\n愿望转盘，每日首转免费\n三餐美食，体力源源不断"};
 constexpr Poster firstChargePoster{"fire", "chest", 2011, "首充豪礼", "任意充值，名将来投", ""};
 constexpr Poster monthCardPoster{
     "day", "diamond", 3009, "月卡福利", "一卡在手，钻石日日有", "月卡、季卡每日返还钻石\n双卡同持，另有加赠\n首次购卡，再送厚礼"};

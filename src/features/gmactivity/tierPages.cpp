@@ -5,6 +5,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
 #include "features/items/rareAwards.h"
+#include "features/tavern/qoPubHandler.h"
 #include "msg_ActivityGm.h"
 #include "rules/common/texts.h"
 #include <algorithm>
@@ -68,7 +69,7 @@ public:
 private:
     void show() override;
     void showTotal();
-    std::string barName() const;
+    std::string barName() const { return nameOfBar(act["BarType"].num()); }
     std::string textOf(int need) const;
 
     const TierKind& ladder;
@@ -77,11 +78,6 @@ private:
 };
 PageKind<TierPage> tierPages{"FundWelfare", "RechargeDaily",  "RechargeDailySum", "RechargeDailySingle", "RechargeSingle", "RechargeSum",
                              "ConsumSum",   "ConsumDailySum", "LoginDailySum",    "BarDrawGift",         "CollectHeroGift"};
-
-std::string TierPage::barName() const {
-    int bar = act["BarType"].num();
-    return bar == EBarType::Normal ? "青梅煮酒" : bar == EBarType::High ? "开怀畅饮" : "";
-}
 
 std::string TierPage::textOf(int need) const {
     if (kind == "BarDrawGift" && barName().empty()) return "";

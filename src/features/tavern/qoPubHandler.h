@@ -9,6 +9,9 @@
 inline bool isTenDraw(EBarDrawType kind) { return kind == EBarDrawType::DiamondTen || kind == EBarDrawType::NormalTen; }
 inline bool isNormalDraw(EBarDrawType kind) { return kind == EBarDrawType::NormalSingle || kind == EBarDrawType::NormalTen; }
 
+// What a draw from either pool is called, also where an activity counts them.
+inline const char* nameOfBar(EBarType bar) { return bar == EBarType::Normal ? "青梅煮酒" : bar == EBarType::High ? "开怀畅饮" : ""; }
+
 class qoPubHandler {
 public:
     void updateBarInfoAwardList(const Value& barInfo, const Value& awardList = {});

@@ -80,9 +80,9 @@ void qoPubWnd::init() {
     cards = ui->node("cards");
     ui->onTap("btnPreView", showHeroHandbookWnd);
     ui->onTap("btnRate", showRulePubWnd);
-    static constexpr const char *names[] = {"浊酒募兵", "佳酿征将", "盛宴群英"}, *actions[] = {"招募一次", "征召一次", "征召十次"};
+    static constexpr const char* actions[] = {"招募一次", "征召一次", "征召十次"};
     ui->rows("draws")->fill(3, [this](const Layout& stall, int i) {
-        stall.label("name")->show(names[i]);
+        stall.label("name")->show(nameOfBar(isNormalDraw(i + 1) ? EBarType::Normal : EBarType::High));
         stall.image("wine")->show(fmt::format("image/market/wine_{}.png", i + 1));
         stall.button("btnPub")->titled(actions[i]);
         stall.button("btnPub")->show(i == 2 ? "ui/image/common/btn206x80_red.png" : "ui/image/common/btn206x80_yellow.png");
