@@ -394,7 +394,24 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
         Point corner = node.toWorld({0, 0});
         return Box{corner.x, corner.y, node.width, node.height};
     };
-    for (auto* other : {"versus/right", "lbPvPCountdown", "plate"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
+    for (auto* other : {"versus/right", "lbPvPCountdown", "plate", "target"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
+}
+
+// Between two players, also on a narrow screen.
+TEST_F(Shown, TheTargetIsToldAboveTheHeadsOfRiders) {
+    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr};
+    stage.cut = Stage::cutOn(1920, 1080);
+    constexpr int Zhaoyun = 2014;
+    Value record = battleInfo({{Zhaoyun, 4, 9e6}, {Zhaoyun, 7, 9e6}}, {{1, 1, 9e6}});
+    for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
+    ASSERT_TRUE(arena.start(order(record)));
+    watch(8);
+    ASSERT_TRUE(visible("target") && visible("versus/right"));
+    Node& plate = *see<Node>("target").children().front();
+    for (qoHero* hero : battle().getHeros(ForceType::Left)) {
+        Figure& rider = static_cast<CombatField&>(*g_CombatSystem.view).figure(*hero);
+        EXPECT_GT(plate.toWorld({0, 0}).y, rider.toWorld({0, rider.headHeight()}).y);
+    }
 }
 
 // Also on a narrow screen.

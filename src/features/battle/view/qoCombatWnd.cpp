@@ -29,8 +29,9 @@
 #include <optional>
 
 constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = COMBAT_PVP_MAXTIME / Second, FirstHero = 4018;
-constexpr float BelowPlayers = 144;  // where their panel takes the top, the target and the way out move down so far
-constexpr float BelowClock = 24;     // and a boss's plate below the time that is left
+constexpr float BelowPlayers = 144;     // where their panel takes the top, the way out moves down so far,
+constexpr Point BesideSeals{184, -87};  // and the target goes beside the seals, above all heads
+constexpr float BelowClock = 24;        // and a boss's plate below the time that is left
 // The enemies' wave stands beside the round, or below it where the players leave no room.
 constexpr Point WaveBeside{306, 47}, WaveBelow{150, -37};
 static const std::string pictures = "image/combat/battleui/";
@@ -299,7 +300,8 @@ void qoCombatWnd::showUI() {
         if (panel.name == "versus") wanted = versus;
         if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
         if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
-        if ((panel.name == "target" || panel.name == "btnPause") && versus) panel.node->y -= BelowPlayers;
+        if (panel.name == "target" && versus) panel.node->put(panel.home.x + BesideSeals.x, panel.home.y + BesideSeals.y);
+        if (panel.name == "btnPause" && versus) panel.node->y -= BelowPlayers;
         if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted && !g_Guide->isGuiding();
         if (wanted) slide(*panel.node, panel.from);
     }
