@@ -397,20 +397,24 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     for (auto* other : {"versus/right", "lbPvPCountdown", "plate", "target"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
 }
 
-// Between two players, also on a narrow screen.
-TEST_F(Shown, TheTargetIsToldAboveTheHeadsOfRiders) {
-    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr};
+// Also on a narrow screen.
+TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
+    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr}, world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);
     constexpr int Zhaoyun = 2014;
-    Value record = battleInfo({{Zhaoyun, 4, 9e6}, {Zhaoyun, 7, 9e6}}, {{1, 1, 9e6}});
-    for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
-    ASSERT_TRUE(arena.start(order(record)));
-    watch(8);
-    ASSERT_TRUE(visible("target") && visible("versus/right"));
-    Node& plate = *see<Node>("target").children().front();
-    for (qoHero* hero : battle().getHeros(ForceType::Left)) {
-        Figure& rider = static_cast<CombatField&>(*g_CombatSystem.view).figure(*hero);
-        EXPECT_GT(plate.toWorld({0, 0}).y, rider.toWorld({0, rider.headHeight()}).y);
+    constexpr float Bar = 7;  // half of his health
+    for (auto [mode, panel] : {std::pair{&arena, "target"}, {&world, "bossPlate"}, {&level, "bossPlate"}}) {
+        Value record = battleInfo({{Zhaoyun, 1, 9e6}, {Zhaoyun, 4, 9e6}, {Zhaoyun, 7, 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
+        for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
+        ASSERT_TRUE(mode->start(order(record)));
+        watch(8);
+        ASSERT_TRUE(visible(panel));
+        Node& plate = panel == std::string("target") ? *see<Node>(panel).children().front() : see<Node>(panel);
+        for (qoHero* hero : battle().getHeros(ForceType::Left)) {
+            Figure& rider = static_cast<CombatField&>(*g_CombatSystem.view).figure(*hero);
+            EXPECT_GT(plate.toWorld({0, 0}).y, rider.toWorld({0, rider.headHeight() + Bar}).y) << panel;
+        }
+        leaveCombat();
     }
 }
 
