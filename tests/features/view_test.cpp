@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
+#include "engine/stock.h"
 #include "features/arena/msg_Arena.h"
 #include "features/battle/battle.h"
 #include "features/battle/msg_Record.h"
@@ -519,6 +520,27 @@ TEST_F(Shown, AFighterIsSeenBeforeTheFlamesThatShieldHim) {
         EXPECT_LT(sign->z(), 0) << flames->path;
     }
     EXPECT_EQ(seen, 1);
+}
+
+TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {
+    for (int buff : {BUFF_TYPE_CONTROL_HUNMI, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG, BUFF_TYPE_CONTROL_FENGYIN}) {
+        CombatField field;
+        qoCombat fight({.record = battleInfo({{.unit = 1005}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+        qoHero& bound = *fight.allHeros[0];
+        fight.buffs.createControlBuff(fight.allHeros[1].get(), bound, buff);
+        Figure& figure = field.figure(bound);
+        figure.update(bound);
+        int seen = 0;
+        for (auto& sign : figure.children()) {
+            auto* plate = sign->children().empty() ? nullptr : dynamic_cast<Skeleton*>(sign->children()[0].get());
+            if (!plate || !sign->visible) continue;
+            seen++;
+            Pose pose(stock.skeleton(plate->path));
+            pose.play("animation");
+            EXPECT_GT(sign->y + pose.placeOf(pose.data->pieces.at(0)).y, figure.headHeight()) << plate->path;
+        }
+        EXPECT_EQ(seen, 1) << buff;
+    }
 }
 
 // It is drawn for one who looks to the left, as he himself is.
