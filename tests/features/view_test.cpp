@@ -720,6 +720,31 @@ TEST_F(Shown, TheNewsThatAHeroHasRisenIsReadBesideWhatHeGains) {
     }
 }
 
+// Zhenji heals herself and spurs herself on with one skill, whose name is shown too.
+TEST_F(Shown, WhatAHeroGainsIsReadAboveTheWordsOfItsSkill) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto healed = make<Figure>(*battle().allHeros[0]);
+    healed->put(500, 300);
+    for (auto gain : {ECombatBubble::SelfAddHp, ECombatBubble::SelfViolentAddHp})
+        for (const char* skill : {"", "惊鸿舞"}) {
+            auto bubbles = make<qoCombatBubble>();
+            stage.root->add(bubbles);
+            if (*skill) bubbles->showSkillName(*healed, skill, 0);
+            watch(0.3);
+            bubbles->showBubble(*healed, gain, 480, 0, 0);
+            bubbles->showBubble(*healed, ECombatBubble::MpUp, 0, 0, 1);
+            auto all = bubbles->children();
+            Ref<Node> number = all[0], word = all[1];  // from behind
+            for (int i = 0; number->parent(); i++) {
+                frame();
+                bubbles->follow(*healed);
+                constexpr int Jump = 15;  // it has left its place by then
+                if (i > Jump) EXPECT_FALSE(number->bounds().meets(word->bounds())) << skill << " " << i;
+            }
+            bubbles->remove();
+        }
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
     for (int unit : {2101, 503})

@@ -161,7 +161,7 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
 
 void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
     if (kind == Unknown || kind > Zhanli) return;
-    Point at{over.x, over.y + over.headHeight() + (words[&over].isTold() ? 20.f : 0.f)};
+    Point at{over.x, over.y + over.headHeight() + (words[&over].isTold() ? 40.f : 0.f)};
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
         return number(at, pictureOf(kind), amount, delay, int(spread));
     if (kind <= EnemyViolentDecHp) return violent(at, kind, amount, delay);
