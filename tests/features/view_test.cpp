@@ -720,26 +720,28 @@ TEST_F(Shown, TheNewsThatAHeroHasRisenIsReadBesideWhatHeGains) {
     }
 }
 
-// Zhenji heals herself and spurs herself on with one skill, whose name is shown too.
-TEST_F(Shown, WhatAHeroGainsIsReadAboveTheWordsOfItsSkill) {
+// Zhenji heals herself and spurs herself on with one skill; whoever is struck may answer with one of his own.
+TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
-    auto healed = make<Figure>(*battle().allHeros[0]);
-    healed->put(500, 300);
-    for (auto gain : {ECombatBubble::SelfAddHp, ECombatBubble::SelfViolentAddHp})
-        for (const char* skill : {"", "惊鸿舞"}) {
+    auto hero = make<Figure>(*battle().allHeros[0]);
+    hero->put(500, 300);
+    enum Named { Never, Before, After };
+    for (auto kind : {ECombatBubble::SelfAddHp, ECombatBubble::SelfViolentDecHp})
+        for (auto named : {Never, Before, After}) {
             auto bubbles = make<qoCombatBubble>();
             stage.root->add(bubbles);
-            if (*skill) bubbles->showSkillName(*healed, skill, 0);
+            if (named == Before) bubbles->showSkillName(*hero, "惊鸿舞", 0);
             watch(0.3);
-            bubbles->showBubble(*healed, gain, 480, 0, 0);
-            bubbles->showBubble(*healed, ECombatBubble::MpUp, 0, 0, 1);
+            bubbles->showBubble(*hero, kind, 480, 0, 0);
+            bubbles->showBubble(*hero, ECombatBubble::MpUp, 0, 0, 1);
             auto all = bubbles->children();
             Ref<Node> number = all[0], word = all[1];  // from behind
+            if (named == After) bubbles->showSkillName(*hero, "猛虎负伤", 0);
             for (int i = 0; number->parent(); i++) {
                 frame();
-                bubbles->follow(*healed);
+                bubbles->follow(*hero);
                 constexpr int Jump = 15;  // it has left its place by then
-                if (i > Jump) EXPECT_FALSE(number->bounds().meets(word->bounds())) << skill << " " << i;
+                if (i > Jump) EXPECT_FALSE(number->bounds().meets(word->bounds())) << named << " " << i;
             }
             bubbles->remove();
         }
