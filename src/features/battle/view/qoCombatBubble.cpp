@@ -162,6 +162,8 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
 
 void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float size, float delay, float hold, int spread, bool critical) {
     float up = words[&over].isTold() ? 20 : 0;
+    for (auto& other : risen)
+        if (other.over == &over) up = std::max(up, other.up);
     float width = number->width * size, high = number->height * size, time = now + delay;
     Point at{over.x, over.y + over.headHeight() + up}, place = room(at, spread, width, high, time, critical);
     risen.push_back({place, width / 2, high, time, critical, &over, up, number});
