@@ -135,7 +135,7 @@ bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !falle
 // Numbers that rise at the same time, of one fighter or of neighbours, stand one above the other or beside each other. They step
 // aside towards the edge of the screen: over the other side it would seem to have suffered them.
 Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
-    constexpr int MostSteps = 5;
+    constexpr int MostSteps = 14;
     std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
     auto inTheWay = [&](Point place) {
         return std::ranges::find_if(risen, [&](auto& other) {
