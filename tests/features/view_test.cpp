@@ -568,15 +568,17 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     auto one = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);
     one->put(700, 300);
     neighbour->put(822, 300);
-    auto bubbles = make<qoCombatBubble>();
-    stage.root->add(bubbles);
-    for (int blow = 0; blow < 3; blow++)
-        for (auto& struck : {one, neighbour})
-            bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033 - blow, float(blow) * 0.1f, 0, 25);
-    watch(0.6);
-    ASSERT_EQ(bubbles->children().size(), 6u);
-    for (auto& number : bubbles->children())
-        for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
+    for (auto [blows, apart] : {std::pair{3, 0.1f}, {6, 0.f}}) {
+        auto bubbles = make<qoCombatBubble>();
+        stage.root->add(bubbles);
+        for (int blow = 0; blow < blows; blow++)
+            for (auto& struck : {one, neighbour})
+                bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033 - blow, float(blow) * apart, 0, 25);
+        watch(0.4 + 2 * apart);
+        ASSERT_EQ(bubbles->children().size(), size_t(blows * 2));
+        for (auto& number : bubbles->children())
+            for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds())) << blows;
+    }
 }
 
 TEST_F(Shown, ManyBlowsAtWhoStandsAtTheEdgeAreAllReadOnTheScreen) {
