@@ -136,7 +136,6 @@ bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !falle
 // aside towards the edge of the screen: over the other side it would seem to have suffered them.
 Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
     constexpr int MostSteps = 14;
-    std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
     auto inTheWay = [&](Point place) {
         return std::ranges::find_if(risen, [&](auto& other) {
             return (other.critical || !critical) && std::abs(other.time - time) < 0.5f &&
@@ -161,6 +160,7 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
 }
 
 void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float size, float delay, float hold, int spread, bool critical) {
+    std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
     float up = words[&over].isTold() ? 20 : 0;
     for (auto& other : risen)
         if (other.over == &over) up = std::max(up, other.up);
