@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
+#include "engine/stock.h"
 #include "features/arena/msg_Arena.h"
 #include "features/battle/battle.h"
 #include "features/battle/msg_Record.h"
@@ -394,7 +395,28 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
         Point corner = node.toWorld({0, 0});
         return Box{corner.x, corner.y, node.width, node.height};
     };
-    for (auto* other : {"versus/right", "lbPvPCountdown", "plate"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
+    for (auto* other : {"versus/right", "lbPvPCountdown", "plate", "target"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
+}
+
+// Also on a narrow screen.
+TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
+    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr}, world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
+    stage.cut = Stage::cutOn(1920, 1080);
+    constexpr int Zhaoyun = 2014;
+    constexpr float Bar = 7;  // half of his health
+    for (auto [mode, panel] : {std::pair{&arena, "target"}, {&world, "bossPlate"}, {&level, "bossPlate"}}) {
+        Value record = battleInfo({{Zhaoyun, 1, 9e6}, {Zhaoyun, 4, 9e6}, {Zhaoyun, 7, 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
+        for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
+        ASSERT_TRUE(mode->start(order(record)));
+        watch(8);
+        ASSERT_TRUE(visible(panel));
+        Node& plate = panel == std::string("target") ? *see<Node>(panel).children().front() : see<Node>(panel);
+        for (qoHero* hero : battle().getHeros(ForceType::Left)) {
+            Figure& rider = static_cast<CombatField&>(*g_CombatSystem.view).figure(*hero);
+            EXPECT_GT(plate.toWorld({0, 0}).y, rider.toWorld({0, rider.headHeight() + Bar}).y) << panel;
+        }
+        leaveCombat();
+    }
 }
 
 // Also on a narrow screen.
@@ -500,6 +522,27 @@ TEST_F(Shown, AFighterIsSeenBeforeTheFlamesThatShieldHim) {
     EXPECT_EQ(seen, 1);
 }
 
+TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {
+    for (int buff : {BUFF_TYPE_CONTROL_HUNMI, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG, BUFF_TYPE_CONTROL_FENGYIN}) {
+        CombatField field;
+        qoCombat fight({.record = battleInfo({{.unit = 1005}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+        qoHero& bound = *fight.allHeros[0];
+        fight.buffs.createControlBuff(fight.allHeros[1].get(), bound, buff);
+        Figure& figure = field.figure(bound);
+        figure.update(bound);
+        int seen = 0;
+        for (auto& sign : figure.children()) {
+            auto* plate = sign->children().empty() ? nullptr : dynamic_cast<Skeleton*>(sign->children()[0].get());
+            if (!plate || !sign->visible) continue;
+            seen++;
+            Pose pose(stock.skeleton(plate->path));
+            pose.play("animation");
+            EXPECT_GT(sign->y + pose.placeOf(pose.data->pieces.at(0)).y, figure.headHeight()) << plate->path;
+        }
+        EXPECT_EQ(seen, 1) << buff;
+    }
+}
+
 // It is drawn for one who looks to the left, as he himself is.
 TEST_F(Shown, TheLightAroundAFighterTurnsWithHim) {
     CombatField field;
@@ -525,15 +568,17 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     auto one = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);
     one->put(700, 300);
     neighbour->put(822, 300);
-    auto bubbles = make<qoCombatBubble>();
-    stage.root->add(bubbles);
-    for (int blow = 0; blow < 3; blow++)
-        for (auto& struck : {one, neighbour})
-            bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033 - blow, float(blow) * 0.1f, 0, 25);
-    watch(0.6);
-    ASSERT_EQ(bubbles->children().size(), 6u);
-    for (auto& number : bubbles->children())
-        for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds()));
+    for (auto [blows, apart] : {std::pair{3, 0.1f}, {6, 0.f}}) {
+        auto bubbles = make<qoCombatBubble>();
+        stage.root->add(bubbles);
+        for (int blow = 0; blow < blows; blow++)
+            for (auto& struck : {one, neighbour})
+                bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033 - blow, float(blow) * apart, 0, 25);
+        watch(0.4 + 2 * apart);
+        ASSERT_EQ(bubbles->children().size(), size_t(blows * 2));
+        for (auto& number : bubbles->children())
+            for (auto& other : bubbles->children()) EXPECT_FALSE(number != other && number->bounds().meets(other->bounds())) << blows;
+    }
 }
 
 TEST_F(Shown, ManyBlowsAtWhoStandsAtTheEdgeAreAllReadOnTheScreen) {
@@ -675,6 +720,33 @@ TEST_F(Shown, TheNewsThatAHeroHasRisenIsReadBesideWhatHeGains) {
         for (auto& other : all)
             if (other != *news && other->parent() && i > Jump) EXPECT_FALSE((*news)->bounds().meets(other->bounds())) << i;
     }
+}
+
+// Zhenji heals herself and spurs herself on with one skill; whoever is struck may answer with one of his own.
+TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto hero = make<Figure>(*battle().allHeros[0]);
+    hero->put(500, 300);
+    enum Named { Never, Before, After };
+    for (auto kind : {ECombatBubble::SelfAddHp, ECombatBubble::SelfViolentDecHp})
+        for (auto named : {Never, Before, After}) {
+            auto bubbles = make<qoCombatBubble>();
+            stage.root->add(bubbles);
+            if (named == Before) bubbles->showSkillName(*hero, "惊鸿舞", 0);
+            watch(0.3);
+            bubbles->showBubble(*hero, kind, 480, 0, 0);
+            bubbles->showBubble(*hero, ECombatBubble::MpUp, 0, 0, 1);
+            auto all = bubbles->children();
+            Ref<Node> number = all[0], word = all[1];  // from behind
+            if (named == After) bubbles->showSkillName(*hero, "猛虎负伤", 0);
+            for (int i = 0; number->parent(); i++) {
+                frame();
+                bubbles->follow(*hero);
+                constexpr int Jump = 15;  // it has left its place by then
+                if (i > Jump) EXPECT_FALSE(number->bounds().meets(word->bounds())) << named << " " << i;
+            }
+            bubbles->remove();
+        }
 }
 
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.

@@ -241,13 +241,14 @@ struct Sign {
     std::string_view names, art;
     Spot spot;
     float size = 46;
+    float up = 0;  // its place on him is so much lower than its spot
 };
 }
 static constexpr Sign signs[] = {
     {"buff_chenmo", "silence", Spot::Head},
     {"buff_hunmi", "stun", Spot::Head},
     {"buff_meihuo", "heart", Spot::Head},
-    {"mabi", "taunt", Spot::Front, 52},
+    {"mabi", "taunt", Spot::Head, 46, 130},
     {"buff_zhongshang", "blood", Spot::Head},
     {"fengyin", "seal", Spot::Head},
     {"buff_zhanli", "fear", Spot::Head},
@@ -314,7 +315,7 @@ static Ref<SkeletonData> worn(std::string_view name) {
     const Sign& s = *sign;
     Puppet p;
     float y = s.spot == Spot::Head ? 8.f : s.spot == Spot::Front ? 0.f : s.spot == Spot::Feet ? 4.f : 62.f;
-    int tilt = p.bone("tilt", 0, y);
+    int tilt = p.bone("tilt", 0, y + s.up);
     if (s.spot == Spot::Feet) p.data->bones[tilt].rest[ScaleY] = 0.36f;
     bool glass = s.spot != Spot::Head &&
                  (s.art.starts_with("shield") || s.art == "absorb" || s.art == "immune" || s.art.starts_with("ward") || s.art == "drain");

@@ -90,7 +90,8 @@ static Ref<Digits> digits(std::string_view strip, double number) {
     return shown;
 }
 
-constexpr float Rise = 66;  // of a number before it fades
+constexpr float Rise = 66;   // of a number before it fades
+constexpr float Aloft = 40;  // so much higher words float over the name of a skill
 
 float qoCombatBubble::ceiling(float x) const {
     if (!plate || !plate->shown()) return Stage::Height;
@@ -125,16 +126,16 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
         .remove();
 }
 
-bool qoCombatBubble::Words::isNamed() const {
-    return std::ranges::any_of(skills, [](auto& name) { return name->alpha > 0 && name->parent(); });
+static bool isSeen(const std::vector<Ref<Node>>& line) {
+    return std::ranges::any_of(line, [](auto& shown) { return shown->alpha > 0 && shown->parent(); });
 }
+bool qoCombatBubble::Words::isNamed() const { return isSeen(skills); }
 bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !fallen && fate->parent()); }
 
 // Numbers that rise at the same time, of one fighter or of neighbours, stand one above the other or beside each other. They step
 // aside towards the edge of the screen: over the other side it would seem to have suffered them.
 Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
-    constexpr int MostSteps = 5;
-    std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
+    constexpr int MostSteps = 14;
     auto inTheWay = [&](Point place) {
         return std::ranges::find_if(risen, [&](auto& other) {
             return (other.critical || !critical) && std::abs(other.time - time) < 0.5f &&
@@ -155,26 +156,20 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
         bool fits = std::abs(other->at.x + beside - Middle) + width / 2 < Middle - g_Stage->cut;
         place = {other->at.x + (fits ? beside : -beside), at.y};
     }
-    risen.push_back({place, width / 2, high, time, critical});
     return place;
 }
 
-void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
-    if (kind == Unknown || kind > Zhanli) return;
-    Point at{over.x, over.y + over.headHeight() + (words[&over].isTold() ? 20.f : 0.f)};
-    if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
-        return number(at, pictureOf(kind), amount, delay, int(spread));
-    if (kind <= EnemyViolentDecHp) return violent(at, kind, amount, delay);
-    word(over, kind, delay, hold);
-}
-
-void qoCombatBubble::number(Point at, std::string_view strip, double amount, float delay, int spread) {
-    constexpr float Size = 1.1f;
-    auto shown = digits(strip, amount);
-    Point place = room(at, spread, shown->width * Size, shown->height * Size, now + delay, false);
-    shown->put(place.x, place.y);
-    pop(*shown, delay, Size, 0.34f);
-    add(shown);
+void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float size, float delay, float hold, int spread, bool critical) {
+    std::erase_if(risen, [this](auto& other) { return other.time < now - 1; });
+    float up = words[&over].isTold() ? 20 : 0;
+    for (auto& other : risen)
+        if (other.over == &over) up = std::max(up, other.up);
+    float width = number->width * size, high = number->height * size, time = now + delay;
+    Point at{over.x, over.y + over.headHeight() + up}, place = room(at, spread, width, high, time, critical);
+    risen.push_back({place, width / 2, high, time, critical, &over, up, number});
+    number->put(place.x, place.y);
+    pop(*number, delay, size, hold);
+    add(number, critical);
 }
 
 static Ref<Node> group(const std::string& label, std::string_view strip, double amount, Point at) {
@@ -190,15 +185,14 @@ static Ref<Node> group(const std::string& label, std::string_view strip, double 
     return whole;
 }
 
-void qoCombatBubble::violent(Point at, ECombatBubble kind, double amount, float delay) {
+void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
+    if (kind == Unknown || kind > Zhanli) return;
+    if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
+        return rise(over, digits(pictureOf(kind), amount), 1.1f, delay, 0.34f, int(spread), false);
+    if (kind > EnemyViolentDecHp) return word(over, kind, delay, hold);
     static constexpr const char* labels[] = {"bj_selfaddhp", "bj_selfdechp", "bj_enemyaddhp", "bj_enemydechp"};
     int which = kind == SelfViolentAddHp ? 0 : kind == SelfViolentDecHp ? 1 : kind == EnemyViolentAddHp ? 2 : 3;
-    constexpr float Size = 1.16f;
-    auto shown = group(folder + labels[which] + ".png", pictureOf(kind), amount, at);
-    Point place = room(at, 0, shown->width * Size, shown->height * Size, now + delay, true);
-    shown->put(place.x, place.y);
-    pop(*shown, delay, Size, 0.5f);
-    add(shown, 1);
+    rise(over, group(folder + labels[which] + ".png", pictureOf(kind), amount, {}), 1.16f, delay, 0.5f, 0, true);
 }
 
 void qoCombatBubble::showEnergyBubble(Point at, double amount) {
@@ -274,8 +268,16 @@ void qoCombatBubble::follow(const Figure& figure) {
     auto own = words.find(&figure);
     if (own == words.end()) return;
     const Words& his = own->second;
-    const float head = figure.y + figure.headHeight(), highest = ceiling(figure.x), above = head + (his.isTold() ? 60.f : 20.f);
+    const float head = figure.y + figure.headHeight(), highest = ceiling(figure.x), above = head + 20 + (his.isTold() ? Aloft : 0);
     const bool isNamed = his.isNamed();
+    if (his.isTold() && isSeen(his.words))
+        for (auto& number : risen) {  // his numbers stand above them, whichever came first
+            if (number.over != &figure || number.up >= Aloft) continue;
+            float more = std::clamp(highest - number.high - Rise - number.at.y, 0.f, Aloft - number.up);
+            number.at.y += more;
+            number.number->anchor.y = -more / number.high;
+            number.up = Aloft;
+        }
     float top = highest;
     for (auto& word : his.words) {
         word->put(figure.x, std::min(above, highest - word->height * 0.72f));

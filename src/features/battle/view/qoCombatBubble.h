@@ -31,12 +31,14 @@ private:
         Point at;
         float half, high, time;
         bool critical;  // it stands before the others
+        const Figure* over;
+        float up;  // because his words float higher
+        Ref<Node> number;
     };
     float ceiling(float x) const;
     Point room(Point at, int spread, float width, float high, float time, bool critical);
     void pop(Node& bubble, float delay, float size, float hold);
-    void number(Point at, std::string_view strip, double number, float delay, int spread);
-    void violent(Point at, ECombatBubble kind, double number, float delay);
+    void rise(const Figure& over, const Ref<Node>& number, float size, float delay, float hold, int spread, bool critical);
     void word(const Figure& over, ECombatBubble kind, float delay, float hold);
     std::map<const Figure*, Words> words;
     std::vector<Risen> risen;  // lately

@@ -29,10 +29,11 @@
 #include <optional>
 
 constexpr int AutoLevel = 6, FocusLevel = 8, BreakLevel = 15, BreakVip = 4, MaxTime = COMBAT_PVP_MAXTIME / Second, FirstHero = 4018;
-constexpr float BelowPlayers = 144;  // where their panel takes the top, the target and the way out move down so far
-constexpr float BelowClock = 24;     // and a boss's plate below the time that is left
-// The enemies' wave stands beside the round, or below it where the players leave no room.
-constexpr Point WaveBeside{306, 47}, WaveBelow{150, -37};
+constexpr float BelowPlayers = 144;     // where their panel takes the top, the way out moves down so far,
+constexpr Point BesideSeals{184, -87};  // and the target goes beside the seals, above all heads
+// The enemies' wave stands beside the round, or below it where the players leave no room; the time that is left, below it or, where
+// a boss's plate may take that place, on its other side.
+constexpr Point WaveBeside{306, 47}, WaveBelow{150, -37}, ClockBeside{-4, 45}, ClockBelow{150, 2};
 static const std::string pictures = "image/combat/battleui/";
 
 class qoCombatWnd : public qoBaseWnd {
@@ -228,6 +229,8 @@ void qoCombatWnd::present() {
     else if (!pvp) g_CombatSystem.setAutoCombat(qoGameCore::getConfigValue(autoKey()) == "1");
     btnPause->visible = !scripted && !hasTimeLimit(type);
     lbPvPCountdown->visible = !scripted && !btnPause->visible;
+    Point clockAt = pvp ? ClockBelow : ClockBeside;
+    lbPvPCountdown->put(clockAt.x, clockAt.y);
     btnPause->visible &= !g_Guide->isGuiding();
     findNode(this, "btnLegendDetail")->visible = !scripted;
     refreshButtons();
@@ -277,9 +280,8 @@ void qoCombatWnd::hideUI() {
     boss->calm();
     sides->closeTips();
     for (auto& panel : panels) {
-        bool low = panel.name == "boss" && lbPvPCountdown->visible;
         panel.node->stop();
-        panel.node->put(panel.home.x, panel.home.y - (low ? BelowClock : 0));
+        panel.node->put(panel.home.x, panel.home.y);
         panel.node->visible = false;
     }
 }
@@ -299,7 +301,8 @@ void qoCombatWnd::showUI() {
         if (panel.name == "versus") wanted = versus;
         if (panel.name == "break") wanted = level() >= BreakLevel && !scripted;
         if (panel.name == "focus") wanted = level() >= FocusLevel && !battle()->isPvP() && !scripted;
-        if ((panel.name == "target" || panel.name == "btnPause") && versus) panel.node->y -= BelowPlayers;
+        if (panel.name == "target" && versus) panel.node->put(panel.home.x + BesideSeals.x, panel.home.y + BesideSeals.y);
+        if (panel.name == "btnPause" && versus) panel.node->y -= BelowPlayers;
         if (panel.name == "btnPause") wanted = !lbPvPCountdown->visible && !scripted && !g_Guide->isGuiding();
         if (wanted) slide(*panel.node, panel.from);
     }
