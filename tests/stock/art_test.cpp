@@ -113,6 +113,17 @@ TEST(Art, WhatIsOnlyForSaleLooksLikeNoMoney) {
             EXPECT_FALSE(money.contains(knownItem(wordsOf(item.icon)))) << item.name << " is " << money[knownItem(wordsOf(item.icon))];
 }
 
+// The bag shows them without their names.
+TEST(Art, NoTwoMaterialsOfAGradeLookAlike) {
+    std::map<int, std::vector<std::pair<const qoItemRecord*, Picture>>> grades;
+    for (auto& item : qoItemTable) {
+        if (item.type != EItemType::Material) continue;
+        Picture picture = draw(item.icon);
+        for (auto& [other, seen] : grades[item.quality]) EXPECT_FALSE(same(picture, seen)) << item.name << " is " << other->name;
+        grades[item.quality].emplace_back(&item, picture);
+    }
+}
+
 TEST(Art, NoTwoBoxesAndNoTwoSkillsOfAHeroLookAlike) {
     std::map<std::string, std::string> boxes;
     for (auto& item : qoItemTable)
