@@ -5,6 +5,7 @@
 #include "rules/common/motions.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/player/qoHeadBorderTable.h"
 #include "stock/art.h"
 #include "stock/brush/paint.h"
 #include "stock/people/hero.h"
@@ -121,6 +122,15 @@ TEST(Art, NoTwoMaterialsOfAGradeLookAlike) {
         Picture picture = draw(item.icon);
         for (auto& [other, seen] : grades[item.quality]) EXPECT_FALSE(same(picture, seen)) << item.name << " is " << other->name;
         grades[item.quality].emplace_back(&item, picture);
+    }
+}
+
+// By his frame others see what a player has achieved.
+TEST(Art, NoTwoFramesOfPortraitsLookAlike) {
+    std::vector<Picture> frames{draw(qoHeadBorderTable.getHeadBorderPath(0).image)};
+    for (auto& border : qoHeadBorderTable) {
+        frames.push_back(draw(qoHeadBorderTable.getHeadBorderPath(border.borderId).image));
+        for (size_t i = 0; i + 1 < frames.size(); i++) EXPECT_FALSE(same(frames[i], frames.back())) << border.name;
     }
 }
 
