@@ -1,8 +1,11 @@
 // One lock for each feature: its announcement, its links, its first step and the server agree on when it opens.
 #include "client/player/qoRedPointHandler.h"
+#include "features/bag/bag.h"
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
 #include "features/city/qoFunHelper.h"
+#include "features/equip/equip.h"
+#include "features/hero/hero.h"
 #include "features/shop/shop.h"
 #include "features/task/task.h"
 #include "rules/campaign/qoForceTables.h"
@@ -65,18 +68,24 @@ TEST_F(Locks, WhatOpenedWhileNobodyCouldTellHimIsToldInTheCity) {
     }
 }
 
-TEST_F(Locks, ATabThatIsStillClosedIsGrey) {
+TEST_F(Locks, AWayToWhatIsStillClosedIsGrey) {
     struct {
         EFuncType func;
         void (*open)();
-        const char* tab;
-    } tabs[] = {{EFuncType::DailyTask, [] { showTaskWnd(ETaskType::Success); }, "tab2"}, {EFuncType::Maze, [] { showShopWnd(); }, "tab4"}};
-    for (auto& [func, open, tab] : tabs)
+        const char* way;
+    } ways[] = {
+        {EFuncType::DailyTask, [] { showTaskWnd(ETaskType::Success); }, "tab2"},
+        {EFuncType::Maze, [] { showShopWnd(); }, "tab4"},
+        {EFuncType::Smelt, showBagWnd, "decompose"},
+        {EFuncType::Shop, showEquipDecompose, "shop"},
+        {EFuncType::HeroSoul, showHeroHandbookWnd, "btnSoul"},
+    };
+    for (auto& [func, open, way] : ways)
         for (int level : {levelOf(func) - 1, levelOf(func)}) {
             reach(level);
             open();
             pass(1);
-            EXPECT_EQ(see<Button>(tab).grey == Node::Yes, level < levelOf(func)) << tab;
+            EXPECT_EQ(see<Button>(way).grey == Node::Yes, level < levelOf(func)) << way;
             frontWindow()->hide(false);
         }
 }

@@ -5,6 +5,7 @@
 #include "rules/common/motions.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/player/qoHeadBorderTable.h"
 #include "stock/art.h"
 #include "stock/brush/paint.h"
 #include "stock/people/hero.h"
@@ -121,6 +122,26 @@ TEST(Art, ThingsOfSeveralColoursDifferInMoreThanColour) {
             std::string name = item.name.substr(0, dot);
             EXPECT_EQ(shapes.emplace(knownItem(wordsOf(item.icon)), name).first->second, name) << item.icon;
         }
+}
+
+// The bag shows them without their names.
+TEST(Art, NoTwoMaterialsOfAGradeLookAlike) {
+    std::map<int, std::vector<std::pair<const qoItemRecord*, Picture>>> grades;
+    for (auto& item : qoItemTable) {
+        if (item.type != EItemType::Material) continue;
+        Picture picture = draw(item.icon);
+        for (auto& [other, seen] : grades[item.quality]) EXPECT_FALSE(same(picture, seen)) << item.name << " is " << other->name;
+        grades[item.quality].emplace_back(&item, picture);
+    }
+}
+
+// By his frame others see what a player has achieved.
+TEST(Art, NoTwoFramesOfPortraitsLookAlike) {
+    std::vector<Picture> frames{draw(qoHeadBorderTable.getHeadBorderPath(0).image)};
+    for (auto& border : qoHeadBorderTable) {
+        frames.push_back(draw(qoHeadBorderTable.getHeadBorderPath(border.borderId).image));
+        for (size_t i = 0; i + 1 < frames.size(); i++) EXPECT_FALSE(same(frames[i], frames.back())) << border.name;
+    }
 }
 
 TEST(Art, NoTwoBoxesAndNoTwoSkillsOfAHeroLookAlike) {

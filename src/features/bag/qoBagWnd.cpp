@@ -100,6 +100,7 @@ void qoBagWnd::selectFilter(int chosen) {
 void qoBagWnd::showAround() {
     showRoom();
     decompose->visible = !onItems();
+    decompose->grey = qoFunHelper::isLockNoTip(EFuncType::Smelt) ? Yes : AsAbove;
     sell->visible = onItems();
     newItem->show(kRedPointHandler->hasRedPoint(ERedPointType::Bag));
     newBox->show(onItems() && kBagItemHandler->hasBox());

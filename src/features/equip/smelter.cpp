@@ -121,6 +121,7 @@ void FurnaceWnd::fill(size_t index, const DecomposeEntry& entry) {
 
 void FurnaceWnd::changed() {
     clearButton->enabled = !selectedList.empty();
+    findNode(this, "shop")->grey = qoFunHelper::isBuildingLockNoTip(EBuildingType::Shop) ? Yes : AsAbove;
     showChoice();
 }
 

@@ -229,19 +229,28 @@ void badge(Canvas& c, const Name& n) {
     drawItem(c, beasts[(office ? n.number * 5 : n.number) % 16], n.seed, Parchment);
 }
 
+// A ring that tells its number by its colour, its studs and the jewel at its top. That of a beginner has none.
 void headBorder(Canvas& c, const Name& n) {
+    static constexpr struct {
+        int count;
+        std::string_view shape;
+    } plain{4, "M0 -60 L7 -52 L0 -44 L-7 -52 Z"},
+        studs[] = {
+            {4, "M-15 -49 Q-14 -60 -6 -57 Q0 -68 6 -57 Q14 -60 15 -49 Q0 -42 -15 -49 Z"},
+            {12, "M0 -59 Q7 -59 7 -52 Q7 -45 0 -45 Q-7 -45 -7 -52 Q-7 -59 0 -59 Z"},
+            {6, "M0 -62 Q8 -54 6 -46 Q0 -40 -6 -46 Q-8 -54 0 -62 Z"},
+            {8, "M-9 -47 Q-6 -58 0 -64 Q6 -58 9 -47 L0 -42 Z"},
+        };
     double r = n.width / 2.0;
     Color color = n.number ? qualityColor(2 + n.number % 7) : Gold;
     c.circle(r, r, r - 8).line(Ink, 13).line(light(color, 0.2), 8).line(dark(color, 0.35), 1.5);
-    int studs = n.number ? 4 + n.number % 3 * 2 : 4;
-    constexpr std::string_view kinds[] = {"M0 -60 L7 -52 L0 -44 L-7 -52 Z", "M0 -62 Q8 -54 6 -46 Q0 -40 -6 -46 Q-8 -54 0 -62 Z",
-                                          "M-9 -47 Q-6 -58 0 -64 Q6 -58 9 -47 L0 -42 Z"};
-    for (int i = 0; i < studs; i++) {
-        auto place = c.at(r, r, r / 65, i * 2 * std::numbers::pi / studs);
-        c.shape(kinds[n.number % 3]).fill(light(color, 0.4)).line(Ink, 2);
+    auto& stud = n.number ? studs[n.number % 4] : plain;
+    for (int i = 0; i < stud.count; i++) {
+        auto place = c.at(r, r, r / 65, i * 2 * std::numbers::pi / stud.count);
+        c.shape(stud.shape).fill(light(color, 0.4)).line(Ink, 2);
     }
-    if (n.number < 2) return;
-    auto crest = c.at(r, r * 0.14, r / 65);  // a jewel at the top
+    if (!n.number) return;
+    auto crest = c.at(r, r * 0.14, r / 65);
     c.shape("M-16 2 Q-8 -10 0 -8 Q8 -10 16 2 Q8 8 0 8 Q-8 8 -16 2 Z")
         .line(Ink, 3)
         .fill(light(Gold, 0.3), Gold)

@@ -84,6 +84,7 @@ void qoHeroHandbookWnd::refresh() {
     std::ranges::stable_sort(heroes, std::greater(), &qoHeroRecord::rarity);
     ui->rows("heroes")->fill(int(heroes.size()), [&](const Layout& row, int i) { showPortrait(row, *heroes[i]); });
     showProgress();
+    ui->node("btnSoul")->grey = qoFunHelper::isLockNoTip(EFuncType::HeroSoul) ? Yes : AsAbove;
 }
 
 void qoHeroHandbookWnd::showProgress() {
