@@ -2,6 +2,7 @@
 #include "client/core/qoMemoryManager.h"
 #include "client/ui/named.h"
 #include "features/chat/chat.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/legion/legion.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
@@ -895,6 +896,16 @@ TEST_F(Warlord, AnEndedRaceThatTheServerKeepsIsNotAskedForAgainAndAgain) {
     size_t asked = wire->sent.size();
     pass(3);
     EXPECT_EQ(wire->sent.size(), asked) << sent();
+}
+
+TEST_F(Warlord, WhoComesWhileTheThroneIsSettledHearsOfNoWinnerYet) {
+    crownLegionOf(*player);
+    skip(secondsUntil(forKingBaseInfo()["FightEndTm"]) + 19);
+    execLink("forking");
+    ASSERT_TRUE(until("ForKing"));
+    EXPECT_FALSE(see<Node>("winner").shown());
+    EXPECT_TRUE(see<Node>("clock").shown());
+    EXPECT_TRUE(text("clock").starts_with("结算时间:00:00:")) << text("clock");
 }
 
 TEST_F(Warlord, TheContestIsSettledAndTheMostPrestigiousRunNext) {

@@ -219,7 +219,6 @@ static const Sample samples[] = {
     {"LegionWarBack",
      [] {
          joinWar();
-         pretendWarIs(ELegionWarState::Fighting, "FightEndTm");
          if (Value self = kLegionWarHandler->selfInfo()) self.set("BackCityTm", kTimeHandler->getServerTime() + 600);
          showLegionWarBackWnd();
      }},

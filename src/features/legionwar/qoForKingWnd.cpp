@@ -81,8 +81,6 @@ private:
     void onGotoDispute();
     std::vector<Ref<qoForKingHero>> runners;
     std::vector<int> heads = qoAvatarTable.getRandomHeadIds();
-    bool racing = false;  // it shows the race, and the minute in which that is settled
-    double end = 0;       // of the contest that it shows, or waits for
 };
 
 static Window<qoForKingWnd> window("ForKing", FullScreen | EveryFrame | Heavy);
@@ -177,13 +175,15 @@ void qoForKingWnd::init() {
         .repeat();
 }
 
+static bool isBeingSettled() {  // until then the last winner would pass for this one
+    double left = secondsUntil(forKingBaseInfo()["FightEndTm"]);
+    return left <= 0 && left > -SettlementSeconds;
+}
+
 void qoForKingWnd::refresh() {
     Value info = forKingBaseInfo();
-    double left = secondsUntil(info["FightEndTm"]);
-    bool settling = racing && info["FightEndTm"].real() == end && left <= 0 && left > -SettlementSeconds;
-    end = info["FightEndTm"].real();
     bool joined = kLegionDisputeHandler->canCrossServerForKing(), won = kLegionDisputeHandler->forKingLegionDistanceDetail.size() > 0;
-    racing = isForKingOpen() || settling;
+    bool racing = isForKingOpen() || isBeingSettled();
     ui->node("race")->visible = racing;
     ui->node("peace")->visible = !racing;
     ui->node("runners")->visible = ui->node("course")->visible = racing && race()["SelfServer"];
