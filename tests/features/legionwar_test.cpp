@@ -321,6 +321,14 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     EXPECT_EQ(text("power"), "行动力:100/100");
 }
 
+TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
+    self.data.set("ForceId", BlueForce);
+    self.data.set("BackCityTm", serverTime() + 80);
+    open(BlueForce);
+    tap("cancelRest");
+    EXPECT_EQ(see<Image>("camp").path, "image/legionwar/3_blue.png");
+}
+
 TEST_F(AtWar, NothingCoversTheCountdownOfHisRest) {
     self.data.set("BackCityTm", serverTime() + 80);
     open(RedForce);

@@ -218,8 +218,8 @@ static const Sample samples[] = {
      }},
     {"LegionWarBack",
      [] {
-         joinWar();
          pretendWarIs(ELegionWarState::Fighting, "FightEndTm");
+         joinWar();
          if (Value self = kLegionWarHandler->selfInfo()) self.set("BackCityTm", kTimeHandler->getServerTime() + 600);
          showLegionWarBackWnd();
      }},
