@@ -329,6 +329,18 @@ TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     EXPECT_EQ(see<Image>("camp").path, "image/legionwar/3_blue.png");
 }
 
+TEST_F(AtWar, OnlyHisOwnCampOffersRest) {
+    for (int camp : {RedForce, BlueForce}) {
+        open(camp + 1);
+        see<Node>("overview").visible = false;
+        tap(std::to_string(camp) + "/open");
+        ASSERT_TRUE(see<Node>("point").visible);
+        EXPECT_EQ(see<Node>("point/camp").visible, camp == self.force());
+        EXPECT_EQ(see<Node>("point/enemyCamp").visible, camp != self.force());
+        tap("close");
+    }
+}
+
 TEST_F(AtWar, NothingCoversTheCountdownOfHisRest) {
     self.data.set("BackCityTm", serverTime() + 80);
     open(RedForce);
