@@ -321,6 +321,15 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     EXPECT_EQ(text("power"), "行动力:100/100");
 }
 
+TEST_F(AtWar, TheScoresNeverCoverHim) {  // not even at the far edge of the land
+    for (auto& point : qoWarMapPointTable) {
+        open(point.pointId);
+        pass(0.1);
+        auto& sign = see<Node>("ownSign");
+        EXPECT_LT(sign.toWorld({0, sign.height / 2}).y, see<Node>("redGain").parent()->toWorld({}).y) << point.pointId;
+    }
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);
