@@ -322,6 +322,35 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     EXPECT_EQ(text("power"), "行动力:100/100");
 }
 
+TEST_F(AtWar, TheScoresNeverCoverHim) {  // not even at the far edge of the land
+    for (auto& point : qoWarMapPointTable) {
+        open(point.pointId);
+        pass(0.1);
+        auto& sign = see<Node>("ownSign");
+        EXPECT_LT(sign.toWorld({0, sign.height / 2}).y, see<Node>("redGain").parent()->toWorld({}).y) << point.pointId;
+    }
+}
+
+TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
+    self.data.set("ForceId", BlueForce);
+    self.data.set("BackCityTm", serverTime() + 80);
+    open(BlueForce);
+    tap("cancelRest");
+    EXPECT_EQ(see<Image>("camp").path, "image/legionwar/3_blue.png");
+}
+
+TEST_F(AtWar, OnlyHisOwnCampOffersRest) {
+    for (int camp : {RedForce, BlueForce}) {
+        open(camp + 1);
+        see<Node>("overview").visible = false;
+        tap(std::to_string(camp) + "/open");
+        ASSERT_TRUE(see<Node>("point").visible);
+        EXPECT_EQ(see<Node>("point/camp").visible, camp == self.force());
+        EXPECT_EQ(see<Node>("point/enemyCamp").visible, camp != self.force());
+        tap("close");
+    }
+}
+
 TEST_F(AtWar, NothingCoversTheCountdownOfHisRest) {
     self.data.set("BackCityTm", serverTime() + 80);
     open(RedForce);

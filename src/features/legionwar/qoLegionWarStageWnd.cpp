@@ -64,18 +64,19 @@ void qoLegionWarStageWnd::refresh() {
     if (tips["PointBaseInfo"]["PointId"].num() != point) tips = {};
     Value entry = tips ? tips["PointBaseInfo"] : kLegionWarHandler->LegionWarMapInfo["PointBaseList"].find("PointId", point);
     Value forces = entry["PointForceList"];
-    int holder = isCamp(point) ? point : entry["OccupyForceId"].num();
+    int holder = isCamp(point) ? point : entry["OccupyForceId"].num(), own = warBaseInfo()["ApplyForceId"].num();
     if (isCamp(point)) forces = Value::list({{{"OccupyPercent", point == RedForce}}, {{"OccupyPercent", point == BlueForce}}});
 
     ui.label("name")->show(qoWarMapPointTable[point].pointName);
     ui.label("name")->color(forceColor(holder));
     ui.image("picture")->show(strongpointPicture(point, holder));
     showHolds(ui, forces, 0.99);
-    ui.node("camp")->visible = isCamp(point);
+    ui.node("camp")->visible = point == own;
+    ui.node("enemyCamp")->visible = isCamp(point) && point != own;
     ui.node("counts")->visible = !isCamp(point);
     ui.label("redCount")->show("红方：" + forces[0]["PlayerCount"].text());
     ui.label("blueCount")->show("蓝方：" + forces[1]["PlayerCount"].text());
-    showRates(tips["PointStateInfo"], holder == warBaseInfo()["ApplyForceId"].num());
+    showRates(tips["PointStateInfo"], holder == own);
     showBoss();
     update();
 }

@@ -31,6 +31,8 @@ public:
         else hide();
     }
     void present() {
+        int camp = warBaseInfo()["ApplyForceId"].num() == BlueForce ? BlueForce : RedForce;
+        ui->image("camp")->show(strongpointPicture(camp, camp));
         ui->image("price")->show(
             qoIconHelper::getMoneyPanelIconPath(buckles() > 0 ? EMoneyPanelResType::Buckle : EMoneyPanelResType::Diamond).icon);
         ui->label("cost")->show(buckles() > 0 ? qoLegionHelp::outOf(buckles(), 1) : std::to_string(diamonds()));

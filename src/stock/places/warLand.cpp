@@ -217,6 +217,12 @@ void lists(Canvas& c, const Name& n) {  // where teams meet
 
 void hills(Canvas& c, const Name&) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2); }
 
+void mist(Canvas& c, const Name& n) {  // a belt of it, between the land and the mountains beyond
+    double middle = n.height * 0.45;
+    c.box(0, 0, n.width, middle).fill(fade(Silk, 0), Silk);
+    c.box(0, middle, n.width, n.height - middle).fill(Silk, fade(Silk, 0));
+}
+
 void highway(Canvas& c, const Name& n) {  // runs on in its mirror image
     double w = n.width, h = n.height;
     c.box(0, 120, w, h - 120).fill(rgb(0xB4B880), rgb(0x7C8C58));
@@ -263,7 +269,8 @@ void warLand(Canvas& c, const Name& n) {
         {"highway", highway},
         {"verge", [](Canvas& on, const Name& name) { stripe(on, name, rgb(0x9C7C4C), 1); }},
         {"road", [](Canvas& on, const Name& name) { stripe(on, name, Dust, 0.78); }},
-        {"hills", hills}};
+        {"hills", hills},
+        {"mist", mist}};
     for (auto& [word, paint] : pictures)
         if (n.stem.starts_with(word)) return paint(c, n);
 }

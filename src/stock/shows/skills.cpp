@@ -273,7 +273,7 @@ static constexpr Sign signs[] = {
     {"daodunbing_skill1_2 buff_zhaoyun_skill3_2 zhaoyun_sp_skill4_3", "absorb", Spot::Body, 130},
     {"zhurong_skill1_2 xiongmaoguai_skill1_2 zhangfei_skill05 dongzhuo_sp_skill4_3", "flame", Spot::Body, 160},
     {"zhoutai_skill3_1", "rays", Spot::Body, 150},
-    {"xiongmaoguai_skill2_2", "ice", Spot::Body, 130},
+    {"xiongmaoguai_skill2_2", "shield", Spot::Body, 138},
     {"zhoutai_skill4_1", "blood", Spot::Body, 130},
     {"zhangchunhua_skill3_2", "smoke_black", Spot::Body, 140},
     {"yuji_skill1_1", "taiji", Spot::Feet, 150},
