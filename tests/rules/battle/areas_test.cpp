@@ -1,10 +1,15 @@
 // Where area effects stand.
+#include "rules/battle/qoEffectTable.h"
 #include "support/battle_fixture.h"
 
 namespace {
 struct Eye : qoCombatView {
-    void bombEffect(const qoHero&, ForceType turned, Point at, int) override { seen.push_back({turned, at}); }
+    void bombEffect(const qoHero&, ForceType turned, Point at, int id) override {
+        seen.push_back({turned, at});
+        names.push_back(qoEffectTable[id].name);
+    }
     std::vector<std::pair<ForceType, Point>> seen;
+    std::vector<std::string> names;
 };
 }
 
@@ -29,7 +34,10 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         field.battle.view = &eye;
         if (field.left().energy.visible) field.left().energy.count = field.left().energy.maxCount;
         field.turn(0, c.slot);
-        EXPECT_NE(std::ranges::find(eye.seen, std::pair{c.side, c.at}), eye.seen.end()) << c.unit;
+        auto area = std::ranges::find(eye.seen, std::pair{c.side, c.at});
+        ASSERT_NE(area, eye.seen.end()) << c.unit;
+        bool rolls = eye.names[area - eye.seen.begin()].ends_with("横扫");  // else it strikes where it stands
+        EXPECT_TRUE(rolls || c.at.x > 740) << c.unit << " strikes his own side";
     }
 }
 
