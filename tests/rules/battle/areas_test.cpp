@@ -1,15 +1,18 @@
 // Where area effects stand.
 #include "rules/battle/qoEffectTable.h"
+#include "rules/battle/randomBattle.h"
 #include "support/battle_fixture.h"
 
 namespace {
+struct Area {
+    ForceType turned;
+    Point at;
+    const qoEffectRecord& look;
+    bool isAt(ForceType side, Point place) const { return turned == side && at == place; }
+};
 struct Eye : qoCombatView {
-    void bombEffect(const qoHero&, ForceType turned, Point at, int id) override {
-        seen.push_back({turned, at});
-        names.push_back(qoEffectTable[id].name);
-    }
-    std::vector<std::pair<ForceType, Point>> seen;
-    std::vector<std::string> names;
+    void bombEffect(const qoHero&, ForceType turned, Point at, int id) override { seen.push_back({turned, at, qoEffectTable[id]}); }
+    std::vector<Area> seen;
 };
 }
 
@@ -34,11 +37,31 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         field.battle.view = &eye;
         if (field.left().energy.visible) field.left().energy.count = field.left().energy.maxCount;
         field.turn(0, c.slot);
-        auto area = std::ranges::find(eye.seen, std::pair{c.side, c.at});
+        auto area = std::ranges::find_if(eye.seen, [&](auto& one) { return one.isAt(c.side, c.at); });
         ASSERT_NE(area, eye.seen.end()) << c.unit;
-        bool rolls = eye.names[area - eye.seen.begin()].ends_with("横扫");  // else it strikes where it stands
+        bool rolls = area->look.name.ends_with("横扫");  // else it strikes where it stands
         EXPECT_TRUE(rolls || c.at.x > 740) << c.unit << " strikes his own side";
     }
+}
+
+// Nobody stands in its middle, so a small one would strike the empty ground.
+TEST(Areas, WhatFallsOnTheMiddleOfASideCoversIt) {
+    const Point middle = getCombatHeroPos(ForceType::Right, 5);
+    for (int unit : unitsWithSkills())
+        for (int slot : {0, 1, 2}) {
+            Eye eye;
+            Field field({{.unit = unit}}, {{.unit = 1, .cell = 1}, {.unit = 1, .cell = 3}, {.unit = 1, .cell = 9}});
+            if (!field.left().skill(slot)) continue;
+            field.battle.view = &eye;
+            field.turn(0, slot);
+            for (const Area& area : eye.seen) {
+                auto elsewhere = [&](auto& other) { return &other.look == &area.look && !(other.at == middle); };
+                bool rains = std::ranges::any_of(eye.seen, elsewhere), strikes = !area.look.name.ends_with("起手");
+                if (area.at == middle && strikes && !rains) {
+                    EXPECT_GE(area.look.scale, 1.9) << area.look.name;
+                }
+            }
+        }
 }
 
 TEST(Areas, AFireballBurstsOnTheGroundHoweverHighItFlies) {
@@ -48,7 +71,7 @@ TEST(Areas, AFireballBurstsOnTheGroundHoweverHighItFlies) {
         Field field({{.unit = ZhouyuSP, .cell = cell}}, {{.unit = 1}});
         field.battle.view = &eye;
         field.turn(0, 1);
-        std::pair middle{ForceType::Right, getCombatHeroPos(ForceType::Right, 5)};
-        EXPECT_NE(std::ranges::find(eye.seen, middle), eye.seen.end()) << cell;
+        Point middle = getCombatHeroPos(ForceType::Right, 5);
+        EXPECT_TRUE(std::ranges::any_of(eye.seen, [=](auto& one) { return one.isAt(ForceType::Right, middle); })) << cell;
     }
 }
