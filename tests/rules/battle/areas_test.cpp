@@ -1,4 +1,4 @@
-// Where area effects stand.
+// Where area effects stand, and how what skills show fits what they do.
 #include "rules/battle/qoEffectTable.h"
 #include "rules/battle/randomBattle.h"
 #include "support/battle_fixture.h"
@@ -12,8 +12,25 @@ struct Area {
 };
 struct Eye : qoCombatView {
     void bombEffect(const qoHero&, ForceType turned, Point at, int id) override { seen.push_back({turned, at, qoEffectTable[id]}); }
+    void missile(const Missile& missile) override { thrown.push_back(qoEffectTable[missile.effectId].name); }
     std::vector<Area> seen;
+    std::vector<std::string> thrown;
 };
+}
+
+// Every unit plays its skills before a side in whose middle nobody stands.
+static std::vector<Eye> performances() {
+    std::vector<Eye> all;
+    for (int unit : unitsWithSkills())
+        for (int slot : {0, 1, 2}) {
+            Eye eye;
+            Field field({{.unit = unit}}, {{.unit = 1, .cell = 1}, {.unit = 1, .cell = 3}, {.unit = 1, .cell = 9}});
+            if (!field.left().skill(slot)) continue;
+            field.battle.view = &eye;
+            field.turn(0, slot);
+            all.push_back(eye);
+        }
+    return all;
 }
 
 TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
@@ -44,24 +61,21 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
     }
 }
 
-// Nobody stands in its middle, so a small one would strike the empty ground.
-TEST(Areas, WhatFallsOnTheMiddleOfASideCoversIt) {
+TEST(Areas, WhatFallsOnTheMiddleOfASideCoversIt) {  // a small one would strike the empty ground
     const Point middle = getCombatHeroPos(ForceType::Right, 5);
-    for (int unit : unitsWithSkills())
-        for (int slot : {0, 1, 2}) {
-            Eye eye;
-            Field field({{.unit = unit}}, {{.unit = 1, .cell = 1}, {.unit = 1, .cell = 3}, {.unit = 1, .cell = 9}});
-            if (!field.left().skill(slot)) continue;
-            field.battle.view = &eye;
-            field.turn(0, slot);
-            for (const Area& area : eye.seen) {
-                auto elsewhere = [&](auto& other) { return &other.look == &area.look && !(other.at == middle); };
-                bool rains = std::ranges::any_of(eye.seen, elsewhere), strikes = !area.look.name.ends_with("起手");
-                if (area.at == middle && strikes && !rains) {
-                    EXPECT_GE(area.look.scale, 1.9) << area.look.name;
-                }
+    for (const Eye& eye : performances())
+        for (const Area& area : eye.seen) {
+            auto elsewhere = [&](auto& other) { return &other.look == &area.look && !(other.at == middle); };
+            bool rains = std::ranges::any_of(eye.seen, elsewhere), strikes = !area.look.name.ends_with("起手");
+            if (area.at == middle && strikes && !rains) {
+                EXPECT_GE(area.look.scale, 1.9) << area.look.name;
             }
         }
+}
+
+TEST(Areas, WhatIsThrownIsDrawnFlying) {
+    for (const Eye& eye : performances())
+        for (const std::string& name : eye.thrown) EXPECT_TRUE(name.ends_with("飞行")) << name;
 }
 
 TEST(Areas, AFireballBurstsOnTheGroundHoweverHighItFlies) {
