@@ -19,6 +19,7 @@ namespace {
 struct Matter {
     std::string_view signs, art;
     Way way;
+    bool aimed = false;  // one sees where it comes from
 };
 }
 static constexpr Matter matters[] = {
@@ -41,12 +42,13 @@ static constexpr Matter matters[] = {
     {"龙", "dragon", Way::Wrap},
     {"雷 霆 霹雳", "bolt", Way::Fall},
     {"火 炎 焰 焚 烧 燃 烬 燎 灯 烽 赤壁 熔", "flame", Way::Grow},
-    {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut},
+    {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut, true},
     {"冰 雪 寒 霜", "ice", Way::Grow},
     {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap},
     {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap},
     {"琴 瑟 曲 赋 诗 音 笳 弦 歌", "sound", Way::Wrap},
-    {"鼓 吼 啸 喝 怒 威 咆哮 会盟 引兵", "sound_red", Way::Wrap},
+    {"鼓 会盟 引兵", "sound_red", Way::Wrap},
+    {"吼 啸 喝 怒 威 咆哮", "sound_red", Way::Wrap, true},
     {"花 香 桃 落英 姹紫 国色 月", "petal", Way::Scatter},
     {"美人 媚 倾国 惑 绝情 舞 离间", "heart", Way::Wrap},
     {"魂 鬼 魔 冥 死 亡 灵 影", "ghost", Way::Wrap},
@@ -75,7 +77,7 @@ static const Matter& matterOf(std::string_view name, std::string_view path) {
             if (name.find(matter.signs.substr(from, to - from)) != name.npos) return matter;
             from = to + 1;
         }
-    static constexpr Matter cut{"", "slash", Way::Cut}, pierce{"", "thrust", Way::Cut}, arrow{"", "arrow", Way::Cut},
+    static constexpr Matter cut{"", "slash", Way::Cut}, pierce{"", "thrust", Way::Cut}, arrow{"", "arrow", Way::Cut, true},
         light{"", "pillar", Way::Grow};
     switch (lookOf(path).arm) {
     case Arm::Spear:
@@ -386,5 +388,9 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         loom(p, matter, floor, blow);
         hit(p, matter, floor, 124, blow);
     }
+    // All is drawn for who looks left: what leaves him goes there, what strikes him comes from there.
+    constexpr std::string_view leaving[] = {"飞行", "起手", "出手", "横扫"};
+    bool leaves = std::ranges::any_of(leaving, [title](auto role) { return title.ends_with(role); });
+    if (matter.aimed && !leaves) p.data->bones[0].rest[ScaleX] = -1;
     return p.data;
 }
