@@ -110,6 +110,22 @@ TEST(Show, AnArrowHitsFromTheFront) {
     }
 }
 
+// A wave that he sends breaks where he looks, one that hits him comes from there.
+TEST(Show, WavesBreakTheWayTheyGo) {
+    auto widthOf = [](int id) {  // below 0: turned round
+        auto data = stock.skeleton(paths[id].path);
+        Pose pose(data);
+        pose.play("animation");
+        pose.seek(0.2f);
+        for (auto& piece : data->pieces)
+            if (piece.picture == effectSketch("water")) return pose.placeOf(piece).xx;
+        return 0.f;
+    };
+    constexpr int rolling = 30010041, hitting = 9010021;
+    EXPECT_GT(widthOf(hitting), 0);
+    EXPECT_LT(widthOf(rolling), 0);
+}
+
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
 TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
     struct Struck : qoCombatView {
