@@ -57,7 +57,11 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         auto area = std::ranges::find_if(eye.seen, [&](auto& one) { return one.isAt(c.side, c.at); });
         ASSERT_NE(area, eye.seen.end()) << c.unit;
         bool rolls = area->look.name.ends_with("横扫");  // else it strikes where it stands
-        EXPECT_TRUE(rolls || c.at.x > 740) << c.unit << " strikes his own side";
+        EXPECT_TRUE(rolls || c.at.x >= 740) << c.unit << " strikes his own side";
+        if (rolls) {
+            bool fromGround = area->look.dummy == "root";  // else from the height of a chest
+            EXPECT_EQ(fromGround, c.at.y < 300) << c.unit << " strikes over their heads";
+        }
     }
 }
 
