@@ -93,6 +93,39 @@ TEST(Show, AWallStandsWhileItsMotionRepeats) {
     }
 }
 
+// Whom it hits looks left in the drawing, so an arrow sets out left of him.
+TEST(Show, AnArrowHitsFromTheFront) {
+    for (int id : {10060031, 20060001, 40160021}) {
+        auto data = stock.skeleton(paths[id].path);
+        Pose pose(data);
+        pose.play("animation");
+        std::vector<float> way;
+        for (float t = 0; t < data->lengthOf("animation"); t += 0.01f) {
+            pose.seek(t);
+            for (auto& piece : data->pieces)
+                if (piece.picture == effectSketch("arrow") && pose.placeOf(piece).alpha > 0) way.push_back(pose.placeOf(piece).x);
+        }
+        ASSERT_FALSE(way.empty()) << id;
+        EXPECT_LT(way.front(), way.back() - 50) << id;
+    }
+}
+
+// A wave that he sends breaks where he looks, one that hits him comes from there.
+TEST(Show, WavesBreakTheWayTheyGo) {
+    auto widthOf = [](int id) {  // below 0: turned round
+        auto data = stock.skeleton(paths[id].path);
+        Pose pose(data);
+        pose.play("animation");
+        pose.seek(0.2f);
+        for (auto& piece : data->pieces)
+            if (piece.picture == effectSketch("water")) return pose.placeOf(piece).xx;
+        return 0.f;
+    };
+    constexpr int rolling = 30010041, hitting = 9010021;
+    EXPECT_GT(widthOf(hitting), 0);
+    EXPECT_LT(widthOf(rolling), 0);
+}
+
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
 TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
     struct Struck : qoCombatView {

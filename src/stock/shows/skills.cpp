@@ -19,6 +19,7 @@ namespace {
 struct Matter {
     std::string_view signs, art;
     Way way;
+    int points = 0;  // where to, in its picture: -1 to the left, 1 to the right
 };
 }
 static constexpr Matter matters[] = {
@@ -41,12 +42,13 @@ static constexpr Matter matters[] = {
     {"龙", "dragon", Way::Wrap},
     {"雷 霆 霹雳", "bolt", Way::Fall},
     {"火 炎 焰 焚 烧 燃 烬 燎 灯 烽 赤壁 熔", "flame", Way::Grow},
-    {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut},
+    {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut, -1},
     {"冰 雪 寒 霜", "ice", Way::Grow},
     {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap},
     {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap},
     {"琴 瑟 曲 赋 诗 音 笳 弦 歌", "sound", Way::Wrap},
-    {"鼓 吼 啸 喝 怒 威 咆哮 会盟 引兵", "sound_red", Way::Wrap},
+    {"鼓 会盟 引兵", "sound_red", Way::Wrap},
+    {"吼 啸 喝 怒 威 咆哮", "sound_red", Way::Wrap, -1},
     {"花 香 桃 落英 姹紫 国色 月", "petal", Way::Scatter},
     {"美人 媚 倾国 惑 绝情 舞 离间", "heart", Way::Wrap},
     {"魂 鬼 魔 冥 死 亡 灵 影", "ghost", Way::Wrap},
@@ -54,7 +56,7 @@ static constexpr Matter matters[] = {
     {"阵 弈 局 子 收官 八卦 太平 玉玺 元神 天机", "taiji", Way::Wrap},
     {"锁 缚 困", "chain", Way::Wrap},
     {"符 咒 天师 令 策 计 书 谏 命 诏", "charm", Way::Fall},
-    {"水 浪 江 海 潮 帆 波 蜜", "water", Way::Grow},
+    {"水 浪 江 海 潮 帆 波 蜜", "water", Way::Grow, 1},
     {"石 岩 山 崩 垒 堑", "rock", Way::Fall},
     {"虎 狼 爪", "claw", Way::Cut},
     {"风 旋", "whirl", Way::Grow},
@@ -75,7 +77,7 @@ static const Matter& matterOf(std::string_view name, std::string_view path) {
             if (name.find(matter.signs.substr(from, to - from)) != name.npos) return matter;
             from = to + 1;
         }
-    static constexpr Matter cut{"", "slash", Way::Cut}, pierce{"", "thrust", Way::Cut}, arrow{"", "arrow", Way::Cut},
+    static constexpr Matter cut{"", "slash", Way::Cut}, pierce{"", "thrust", Way::Cut}, arrow{"", "arrow", Way::Cut, -1},
         light{"", "pillar", Way::Grow};
     switch (lookOf(path).arm) {
     case Arm::Spear:
@@ -376,7 +378,10 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         for (int i = 0; i < 3; i++) {
             size_t first = p.data->bones.size();
             hit(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i));
-            for (size_t part = first; part < p.data->bones.size(); part++) p.data->bones[part].rest[X] -= 90 * float(i + 1);
+            for (size_t part = first; part < p.data->bones.size(); part++) {
+                p.data->bones[part].rest[X] -= 90 * float(i + 1);
+                if (matter.points > 0) p.data->bones[part].rest[ScaleX] = -1;
+            }
         }
     } else if (title.ends_with("天降")) {  // it is placed high above those whom it strikes
         p.motion("animation", blow + 1.1f);
@@ -387,5 +392,9 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         loom(p, matter, floor, blow);
         hit(p, matter, floor, 124, blow);
     }
+    // All is drawn for who looks left: what leaves him goes there, what strikes him comes from there.
+    constexpr std::string_view leaving[] = {"飞行", "起手", "出手", "横扫"};
+    bool leaves = std::ranges::any_of(leaving, [title](auto role) { return title.ends_with(role); });
+    if (matter.points < 0 && !leaves) p.data->bones[0].rest[ScaleX] = -1;
     return p.data;
 }

@@ -1,11 +1,36 @@
-// Where area effects stand.
+// Where area effects stand, and how what skills show fits what they do.
+#include "rules/battle/qoEffectTable.h"
+#include "rules/battle/randomBattle.h"
 #include "support/battle_fixture.h"
 
 namespace {
-struct Eye : qoCombatView {
-    void bombEffect(const qoHero&, ForceType turned, Point at, int) override { seen.push_back({turned, at}); }
-    std::vector<std::pair<ForceType, Point>> seen;
+struct Area {
+    ForceType turned;
+    Point at;
+    const qoEffectRecord& look;
+    bool isAt(ForceType side, Point place) const { return turned == side && at == place; }
 };
+struct Eye : qoCombatView {
+    void bombEffect(const qoHero&, ForceType turned, Point at, int id) override { seen.push_back({turned, at, qoEffectTable[id]}); }
+    void missile(const Missile& missile) override { thrown.push_back(qoEffectTable[missile.effectId].name); }
+    std::vector<Area> seen;
+    std::vector<std::string> thrown;
+};
+}
+
+// Every unit plays its skills before a side in whose middle nobody stands.
+static std::vector<Eye> performances() {
+    std::vector<Eye> all;
+    for (int unit : unitsWithSkills())
+        for (int slot : {0, 1, 2}) {
+            Eye eye;
+            Field field({{.unit = unit}}, {{.unit = 1, .cell = 1}, {.unit = 1, .cell = 3}, {.unit = 1, .cell = 9}});
+            if (!field.left().skill(slot)) continue;
+            field.battle.view = &eye;
+            field.turn(0, slot);
+            all.push_back(eye);
+        }
+    return all;
 }
 
 TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
@@ -29,8 +54,32 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         field.battle.view = &eye;
         if (field.left().energy.visible) field.left().energy.count = field.left().energy.maxCount;
         field.turn(0, c.slot);
-        EXPECT_NE(std::ranges::find(eye.seen, std::pair{c.side, c.at}), eye.seen.end()) << c.unit;
+        auto area = std::ranges::find_if(eye.seen, [&](auto& one) { return one.isAt(c.side, c.at); });
+        ASSERT_NE(area, eye.seen.end()) << c.unit;
+        bool rolls = area->look.name.ends_with("横扫");  // else it strikes where it stands
+        EXPECT_TRUE(rolls || c.at.x >= 740) << c.unit << " strikes his own side";
+        if (rolls) {
+            bool fromGround = area->look.dummy == "root";  // else from the height of a chest
+            EXPECT_EQ(fromGround, c.at.y < 300) << c.unit << " strikes over their heads";
+        }
     }
+}
+
+TEST(Areas, WhatFallsOnTheMiddleOfASideCoversIt) {  // a small one would strike the empty ground
+    const Point middle = getCombatHeroPos(ForceType::Right, 5);
+    for (const Eye& eye : performances())
+        for (const Area& area : eye.seen) {
+            auto elsewhere = [&](auto& other) { return &other.look == &area.look && !(other.at == middle); };
+            bool rains = std::ranges::any_of(eye.seen, elsewhere), strikes = !area.look.name.ends_with("起手");
+            if (area.at == middle && strikes && !rains) {
+                EXPECT_GE(area.look.scale, 1.9) << area.look.name;
+            }
+        }
+}
+
+TEST(Areas, WhatIsThrownIsDrawnFlying) {
+    for (const Eye& eye : performances())
+        for (const std::string& name : eye.thrown) EXPECT_TRUE(name.ends_with("飞行")) << name;
 }
 
 TEST(Areas, AFireballBurstsOnTheGroundHoweverHighItFlies) {
@@ -40,7 +89,7 @@ TEST(Areas, AFireballBurstsOnTheGroundHoweverHighItFlies) {
         Field field({{.unit = ZhouyuSP, .cell = cell}}, {{.unit = 1}});
         field.battle.view = &eye;
         field.turn(0, 1);
-        std::pair middle{ForceType::Right, getCombatHeroPos(ForceType::Right, 5)};
-        EXPECT_NE(std::ranges::find(eye.seen, middle), eye.seen.end()) << cell;
+        Point middle = getCombatHeroPos(ForceType::Right, 5);
+        EXPECT_TRUE(std::ranges::any_of(eye.seen, [=](auto& one) { return one.isAt(ForceType::Right, middle); })) << cell;
     }
 }
