@@ -98,6 +98,20 @@ void Stage::drag(int finger, Point at) {
     trap("touch", [&] { moved.owner->drag(moved.touch); });
 }
 
+static bool holdsWindow(const Node& node) {
+    return node.visible && (node.modal || std::ranges::any_of(node.children(), [](auto& child) { return holdsWindow(*child); }));
+}
+
+static bool isBehindWindow(const Node& node) {
+    bool before = false;
+    for (const Node* part = &node; part->parent(); part = part->parent(), before = false)
+        for (auto& child : part->parent()->children()) {
+            if (before && holdsWindow(*child)) return true;
+            before |= child.get() == part;
+        }
+    return false;
+}
+
 void Stage::lift(int finger, Point at) {
     auto found = std::ranges::find_if(fingers, [&](auto& f) { return f.touch.finger == finger; });
     if (found == fingers.end()) return;
@@ -105,7 +119,9 @@ void Stage::lift(int finger, Point at) {
     fingers.erase(found);
     lifted.touch.last = std::exchange(lifted.touch.at, at);
     lifted.touch.lost |= locked();  // a second finger asks for nothing while the first one's answer is awaited
-    if (lifted.owner) trap("touch", [&] { lifted.owner->lift(lifted.touch); });
+    if (!lifted.owner) return;
+    lifted.touch.lost |= isBehindWindow(*lifted.owner.get());  // which has opened since the finger went down
+    trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }
 
 // The frontmost list at that point that is longer than what it shows.

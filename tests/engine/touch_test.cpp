@@ -53,6 +53,21 @@ TEST_F(Touching, AFingerThatWandersDoesNotTap) {
     EXPECT_FLOAT_EQ(one->scale, 1);
 }
 
+TEST_F(Touching, AFingerOverWhichAWindowOpensTapsNothingBehindIt) {
+    auto one = button(100, 100, "tap ");
+    one->up = [this] { told += "up "; };
+    auto scene = make<Node>(), window = make<Node>(200.f, 200.f);
+    window->modal = true;
+    stage.root->add(scene);
+    stage.press(0, {100, 100});
+    scene->add(window);
+    stage.lift(0, {100, 100});
+    EXPECT_EQ(told, "up ");
+    window->visible = false;
+    stage.tap({100, 100});
+    EXPECT_EQ(told, "up tap up ");
+}
+
 TEST_F(Touching, HoldingRepeatsAndThenIsNoTap) {
     auto one = button(100, 100, "tap");
     int held = 0;
