@@ -7,9 +7,17 @@
 
 Stage* g_Stage = nullptr;
 
+static struct {  // the last touch that has ended; it goes with its stage
+    double time = 0;
+    Point at;
+    Weak<Node> owner;
+    bool hit = false;
+} lastTouch;
+
 Stage::Stage() {
     root->anchor = {};
     g_Stage = this;
+    lastTouch = {};
 }
 
 Stage::~Stage() {
@@ -64,8 +72,30 @@ Node* Stage::pressed(Node& node, const Touch& touch, bool& stopped) {
     return nullptr;
 }
 
+static bool holdsWindow(const Node& node) {
+    return node.visible && (node.modal || std::ranges::any_of(node.children(), [](auto& child) { return holdsWindow(*child); }));
+}
+
+static bool isBehindWindow(const Node& node) {
+    bool before = false;
+    for (const Node* part = &node; part->parent(); part = part->parent(), before = false)
+        for (auto& child : part->parent()->children()) {
+            if (before && holdsWindow(*child)) return true;
+            before |= child.get() == part;
+        }
+    return false;
+}
+
+// Both halves of a double click mean what lay there at first, not what the first one has laid open or brought up.
+static bool isSecondHalf(double time, Point at) {
+    constexpr double Slow = 0.25;
+    constexpr float Near = 20;
+    if (!lastTouch.hit || time - lastTouch.time >= Slow || std::hypot(at.x - lastTouch.at.x, at.y - lastTouch.at.y) > Near) return false;
+    return !lastTouch.owner || !lastTouch.owner->shown() || isBehindWindow(*lastTouch.owner.get());
+}
+
 void Stage::press(int finger, Point at) {
-    if (locked() || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
+    if (locked() || isSecondHalf(time, at) || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
     Touch touch{finger, at, at, at};
     touched = at;
     if (typing && !typing->has(at)) focus(nullptr);
@@ -105,7 +135,10 @@ void Stage::lift(int finger, Point at) {
     fingers.erase(found);
     lifted.touch.last = std::exchange(lifted.touch.at, at);
     lifted.touch.lost |= locked();  // a second finger asks for nothing while the first one's answer is awaited
-    if (lifted.owner) trap("touch", [&] { lifted.owner->lift(lifted.touch); });
+    lastTouch = {time, at, lifted.owner, bool(lifted.owner)};
+    if (!lifted.owner) return;
+    lifted.touch.lost |= isBehindWindow(*lifted.owner.get());  // which has opened since the finger went down
+    trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }
 
 // The frontmost list at that point that is longer than what it shows.

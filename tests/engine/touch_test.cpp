@@ -17,23 +17,27 @@ struct Touching : testing::Test {
 
 TEST_F(Touching, GoesToWhatIsInFront) {
     auto behind = button(100, 100, "behind "), front = button(130, 100, "front ");
-    stage.tap({120, 100});
+    auto tap = [this] {
+        stage.update(1);
+        stage.tap({120, 100});
+    };
+    tap();
     front->visible = false;
-    stage.tap({120, 100});
+    tap();
     front->visible = true;
     front->enabled = false;  // still in the way
-    stage.tap({120, 100});
+    tap();
     front->setZ(-1);
-    stage.tap({120, 100});
+    tap();
     auto window = make<Node>(200.f, 200.f);
     window->modal = true;
     stage.root->add(window);
-    stage.tap({120, 100});
+    tap();
     window->remove();
     auto lock = stage.lock();
-    stage.tap({120, 100});
+    tap();
     lock = nullptr;
-    stage.tap({120, 100});
+    tap();
     EXPECT_EQ(told, "front behind behind behind ");
 }
 
@@ -51,6 +55,34 @@ TEST_F(Touching, AFingerThatWandersDoesNotTap) {
     stage.update(0.02f);
     EXPECT_EQ(told, "up tap up up ");
     EXPECT_FLOAT_EQ(one->scale, 1);
+}
+
+TEST_F(Touching, AFingerOverWhichAWindowOpensTapsNothingBehindIt) {
+    auto one = button(100, 100, "tap ");
+    one->up = [this] { told += "up "; };
+    auto scene = make<Node>(), window = make<Node>(200.f, 200.f);
+    window->modal = true;
+    stage.root->add(scene);
+    stage.press(0, {100, 100});
+    scene->add(window);
+    stage.lift(0, {100, 100});
+    EXPECT_EQ(told, "up ");
+    window->visible = false;
+    stage.tap({100, 100});
+    EXPECT_EQ(told, "up tap up ");
+}
+
+TEST_F(Touching, TheSecondHalfOfADoubleClickHitsNothingThatLayBehind) {
+    auto spend = button(100, 100, "spend "), done = button(110, 100, "done ");
+    done->tap = [this, done = done.get()] {
+        told += "done ";
+        done->remove();
+    };
+    for (int click = 0; click < 4; click++) {
+        stage.tap({105, 100});
+        stage.update(0.15f);
+    }
+    EXPECT_EQ(told, "done spend spend ");  // from then on he means it
 }
 
 TEST_F(Touching, HoldingRepeatsAndThenIsNoTap) {

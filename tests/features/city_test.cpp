@@ -173,6 +173,14 @@ TEST_F(City, ShowsWhatWaits) {
     EXPECT_FALSE(at("Arena/notify").visible || at("notifyTask").visible);
 }
 
+TEST_F(City, ABorderThatNobodyKnowsIsTheCommonOne) {
+    for (auto [border, shown] : {std::pair{5, "image/icon/headborder/5.png"}, {999, "image/icon/headborder/0.png"}}) {
+        g_GameData["BaseInfo"].set("HeadBorderId", border);
+        pass(1.1);
+        EXPECT_EQ(see<Image>("spriteBorder").path, shown);
+    }
+}
+
 TEST_F(City, TellsWhatOpensALockedHouse) {
     tap("Trial");
     EXPECT_EQ(see<Label>("condition").text, "通关普通副本第6章");

@@ -15,6 +15,7 @@
 #include "rules/common/constants.h"
 #include "rules/office/qoOfficeTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/player/qoHeadBorderTable.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include <algorithm>
 #include <cmath>
@@ -48,7 +49,7 @@ static bool hasVipGift() {  // one that he can still buy
 void qoMainWnd_Info::refresh() {
     Value info = g_GameData["BaseInfo"];
     ui.image("spriteIcon")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
-    ui.image("spriteBorder")->show(fmt::format("image/icon/headborder/{}.png", info["HeadBorderId"].num()));
+    ui.image("spriteBorder")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
     ui.label("lbName")->show(g_Self->getName());
     ui.digits("lbLv")->show(g_Self->getLevel());
     ui.digits("lbVip")->show(g_Self->getVipLevel());
