@@ -7,17 +7,9 @@
 
 Stage* g_Stage = nullptr;
 
-static struct {  // the last touch that has ended; it goes with its stage
-    double time = 0;
-    Point at;
-    Weak<Node> owner;
-    bool hit = false;
-} lastTouch;
-
 Stage::Stage() {
     root->anchor = {};
     g_Stage = this;
-    lastTouch = {};
 }
 
 Stage::~Stage() {
@@ -87,15 +79,15 @@ static bool isBehindWindow(const Node& node) {
 }
 
 // Both halves of a double click mean what lay there at first, not what the first one has laid open or brought up.
-static bool isSecondHalf(double time, Point at) {
+bool Stage::isSecondHalf(Point at) const {
     constexpr double Slow = 0.25;
     constexpr float Near = 20;
-    if (!lastTouch.hit || time - lastTouch.time >= Slow || std::hypot(at.x - lastTouch.at.x, at.y - lastTouch.at.y) > Near) return false;
-    return !lastTouch.owner || !lastTouch.owner->shown() || isBehindWindow(*lastTouch.owner.get());
+    if (!ended.hit || time - ended.time >= Slow || std::hypot(at.x - ended.at.x, at.y - ended.at.y) > Near) return false;
+    return !ended.owner || !ended.owner->shown() || isBehindWindow(*ended.owner.get());
 }
 
 void Stage::press(int finger, Point at) {
-    if (locked() || isSecondHalf(time, at) || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
+    if (locked() || isSecondHalf(at) || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
     Touch touch{finger, at, at, at};
     touched = at;
     if (typing && !typing->has(at)) focus(nullptr);
@@ -135,7 +127,7 @@ void Stage::lift(int finger, Point at) {
     fingers.erase(found);
     lifted.touch.last = std::exchange(lifted.touch.at, at);
     lifted.touch.lost |= locked();  // a second finger asks for nothing while the first one's answer is awaited
-    lastTouch = {time, at, lifted.owner, bool(lifted.owner)};
+    ended = {time, at, lifted.owner, bool(lifted.owner)};
     if (!lifted.owner) return;
     lifted.touch.lost |= isBehindWindow(*lifted.owner.get());  // which has opened since the finger went down
     trap("touch", [&] { lifted.owner->lift(lifted.touch); });

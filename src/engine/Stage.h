@@ -49,8 +49,16 @@ private:
         Touch touch;
         Weak<Node> owner;
     };
+    struct Ended {
+        double time = 0;
+        Point at;
+        Weak<Node> owner;
+        bool hit = false;  // somebody, who may be gone since
+    };
     Node* pressed(Node& node, const Touch& touch, bool& stopped);
+    bool isSecondHalf(Point at) const;
     std::vector<Finger> fingers;
+    Ended ended;  // the last touch that has
     Weak<Node> typing;
     Ref<Counted> locks = make<Counted>();
 };
