@@ -30,6 +30,7 @@ static constexpr Matter matters[] = {
     {"药瓶", "wine", Way::Fall},
     {"木甲咒", "charm", Way::Fall},
     {"虎女破甲", "claw", Way::Cut},
+    {"弹弓 霹雳石", "rock", Way::Fall},
     {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽 起死 赐福 雍容 同甘 惊鸿 流风 芳泽", "heal", Way::Grow},
     {"闪光白", "rays_white", Way::Wrap},
     {"闪光黑", "rays_black", Way::Wrap},
@@ -42,7 +43,7 @@ static constexpr Matter matters[] = {
     {"龙", "dragon", Way::Wrap},
     {"雷 霆 霹雳", "bolt", Way::Fall},
     {"火 炎 焰 焚 烧 燃 烬 燎 灯 烽 赤壁 熔", "flame", Way::Grow},
-    {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut, -1},
+    {"箭 射 矢 弩 弓 穿杨 戟中 义从", "arrow", Way::Cut, -1},
     {"冰 雪 寒 霜", "ice", Way::Grow},
     {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap},
     {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap},
@@ -217,14 +218,20 @@ static void gather(Puppet& p, const Matter& m, float floor) {
 
 static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its trace lies behind it
     bool pointed = m.art == "arrow" || m.art == "sword" || m.art == "thrust" || m.art == "phoenix" || m.art == "dragon";
-    std::string_view body = m.way == Way::Grow && m.art != "flame" ? "spark" : m.way == Way::Cut && !pointed ? "slash" : m.art;
-    float size = pointed ? 96 : 64;
+    bool rolls = m.art == "water" || m.art == "whirl";
+    std::string_view body = m.way == Way::Grow && !rolls && m.art != "flame" ? "spark" : m.way == Way::Cut && !pointed ? "slash" : m.art;
+    float size = pointed || rolls ? 96 : 64;
+    auto hang = [&](int frame, float behind, float width) {
+        int part = p.hang(effectSketch(body, frame), behind, 0, width);
+        if (m.points > 0) p.data->bones[part].rest[ScaleX] = -1;
+        return part;
+    };
     for (int i = 3; i > 0; i--) {
-        int ghost = p.hang(effectSketch(body, i), 22.f * float(i), 0, size * (1 - 0.14f * float(i)));
+        int ghost = hang(i, 22.f * float(i), size * (1 - 0.14f * float(i)));
         p.pulse(ghost, 0.34f - 0.08f * float(i), 0.5f - 0.12f * float(i));
         if (body == "flame") p.move(ghost, Angle, {{0, -90}});
     }
-    int head = p.hang(effectSketch(body), 0, 0, size), second = p.hang(effectSketch(body, 1), 0, 0, size);
+    int head = hang(0, 0, size), second = hang(1, 0, size);
     p.move(head, Alpha, {{0, 1}, {0.1f, 1}, {0.101f, 0}, {0.2f, 0}}).move(second, Alpha, {{0, 0}, {0.1f, 0}, {0.101f, 1}, {0.2f, 1}});
     for (int part : {head, second}) {
         if (body == "flame") p.move(part, Angle, {{0, -90}});
