@@ -121,10 +121,9 @@ TEST(Show, WavesBreakTheWayTheyGo) {
             if (piece.picture == effectSketch("water")) return pose.placeOf(piece).xx;
         return 0.f;
     };
-    constexpr int rolling = 30010041, flying = 20020011, hitting = 9010021;
+    constexpr int gathering = 20020010, flying = 20020011, rolling = 30010041, hitting = 9010021;
+    for (int leaving : {gathering, flying, rolling}) EXPECT_LT(widthOf(leaving), 0) << leaving;
     EXPECT_GT(widthOf(hitting), 0);
-    EXPECT_LT(widthOf(rolling), 0);
-    EXPECT_LT(widthOf(flying), 0);
 }
 
 // His riders shoot, a sling throws stones, and a flood and a whirlwind are seen on their way.

@@ -203,6 +203,10 @@ static void loom(Puppet& p, const Matter& m, float floor, float until) {  // wha
     p.fade(sign, 0, until, 0.15f, 0.08f).size(sign, {{0, 0.4f}, {until, 1.1f}}).move(sign, Y, {{0, -24}, {until, 6}});
 }
 
+static void turn(Puppet& p, int part, const Matter& m) {  // all that leaves him goes to the left
+    if (m.points > 0) p.data->bones[part].rest[ScaleX] = -1;
+}
+
 static void gather(Puppet& p, const Matter& m, float floor) {
     int shock = p.hang(effectSketch("shock"), 0, floor + 4, 130);
     p.fade(shock, 0, 0.6f, 0.04f, 0.3f).size(shock, {{0, 1.3f}, {0.3f, 0.5f}, {0.6f, 1.2f}});
@@ -213,6 +217,7 @@ static void gather(Puppet& p, const Matter& m, float floor) {
     }
     int rise = p.hang(effectSketch("spark"), 0, floor + 50, 110), sign = p.hang(effectSketch(m.art), 0, floor + 150, 58);
     p.fade(rise, 0, 0.8f, 0.1f, 0.4f, 0.8f).move(rise, Y, {{0, -30}, {0.8f, 40}});
+    turn(p, sign, m);
     p.fade(sign, 0.05f, 0.8f, 0.1f, 0.25f).pop(sign, 0.05f).move(sign, Y, {{0, -24}, {0.3f, 0}, {0.8f, 8}});
 }
 
@@ -223,7 +228,7 @@ static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its t
     float size = pointed || rolls ? 96 : 64;
     auto hang = [&](int frame, float behind, float width) {
         int part = p.hang(effectSketch(body, frame), behind, 0, width);
-        if (m.points > 0) p.data->bones[part].rest[ScaleX] = -1;
+        turn(p, part, m);
         return part;
     };
     for (int i = 3; i > 0; i--) {
@@ -387,7 +392,7 @@ Ref<SkeletonData> skillShow(std::string_view path) {
             hit(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i));
             for (size_t part = first; part < p.data->bones.size(); part++) {
                 p.data->bones[part].rest[X] -= 90 * float(i + 1);
-                if (matter.points > 0) p.data->bones[part].rest[ScaleX] = -1;
+                turn(p, int(part), matter);
             }
         }
     } else if (title.ends_with("天降")) {  // it is placed high above those whom it strikes
