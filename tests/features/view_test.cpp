@@ -321,6 +321,19 @@ TEST_F(Shown, AWeaponWithoutEnergySaysSo) {
     EXPECT_EQ(said(), "神兵能量不足");
 }
 
+// Whoever comes with a full one lets it loose at once.
+TEST_F(Shown, TheCallToBeginMakesWayForAGodWeapon) {
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}, {"Energy", 100}});
+    ASSERT_TRUE(level.start(order(record)));
+    for (int i = 0; i < 600 && !visible("readyStart"); i++) frame();
+    watch(0.4);
+    ASSERT_TRUE(visible("readyStart"));
+    ::tap("btnLegendTouch");
+    watch(0.1);
+    EXPECT_FALSE(visible("readyStart"));
+}
+
 TEST_F(Shown, NothingOpensBehindTheSettlement) {
     Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}});
     record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}});
