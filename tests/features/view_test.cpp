@@ -431,6 +431,19 @@ TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
     }
 }
 
+TEST_F(Shown, WhatABossCanDoIsReadInFrontOfAllNumbers) {
+    Value record = battleInfo({{1, 1, 9e6}}, {{.unit = 1, .hp = 9e6, .boss = true}});
+    ASSERT_TRUE(level.start(order(record)));
+    watch(8);
+    stage.press(0, see<Node>("btnBossSkill").toWorld({20, 20}));
+    ASSERT_TRUE(visible("skillDetail"));
+    auto& layers = see<Node>("front").parent()->children();  // the numbers', and in front of them
+    auto named = [](const char* name) { return [name](auto& layer) { return layer->name == name; }; };
+    EXPECT_NE(std::find_if(std::ranges::find_if(layers, named("front")), layers.end(), named("skillDetail")), layers.end());
+    hideCombatUI();
+    EXPECT_FALSE(visible("skillDetail"));
+}
+
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
     static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
     Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});

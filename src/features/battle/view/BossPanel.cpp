@@ -95,7 +95,7 @@ void BossPanel::update(const qoCombat& battle, float dt) {
 }
 
 void BossPanel::calm() {
-    call->visible = danger->visible = warned = false;
+    call->visible = danger->visible = detail->visible = warned = false;
     away = 0;
     panel->alpha = 1;
 }
