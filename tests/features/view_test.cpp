@@ -431,6 +431,18 @@ TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
     }
 }
 
+// Else he may have fallen before it ends.
+TEST_F(Shown, TheCallThatABossComesIsAsQuickAsTheFight) {
+    Value record = battleInfo({{.unit = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .hp = 1}});
+    record["EnemyFormation"].add(formation({{.unit = 1, .hp = 9e9, .boss = true}}));
+    ASSERT_TRUE(level.start(order(record)));
+    g_CombatSystem.setSpeed(COMBAT_SPEED_BREAK);
+    for (int i = 0; i < 1200 && !visible("bossWarning"); i++) frame();
+    ASSERT_TRUE(visible("bossWarning"));
+    watch(0.6);
+    EXPECT_FALSE(visible("bossWarning"));
+}
+
 TEST_F(Shown, WhatABossCanDoIsReadInFrontOfAllNumbers) {
     Value record = battleInfo({{1, 1, 9e6}}, {{.unit = 1, .hp = 9e6, .boss = true}});
     ASSERT_TRUE(level.start(order(record)));

@@ -262,7 +262,7 @@ void qoCombatWnd::tick(float dt) {
     field.update(*battle());
     for (auto& card : heroUIList) card->update();
     legend->update(*battle());
-    boss->update(*battle(), dt * field.front->speed);
+    boss->update(*battle(), dt, field.front->speed);
     qte->update(*battle());
     barrage->update(*battle(), dt);
     int wait = battle()->focus.getCountdown();
