@@ -413,8 +413,9 @@ TEST_F(Played, WhoLearnsFasterStillSeesHisMoney) {
         for (int i = 1; i <= 4; i++)
             EXPECT_FALSE(onStage(bonus).meets(onStage(see<Button>("money" + std::to_string(i))))) << frontWindow()->name << i;
         stage.press(0, bonus.toWorld({20, 20}));
-        Box told = onStage(*bonus.children().back());
-        EXPECT_LE(told.x + told.width, stage.seen().x + stage.seen().width);
+        pass(0.1);
+        auto& told = *bonus.children().back();
+        EXPECT_LE(told.toWorld({told.width, 0}).x, stage.seen().x + stage.seen().width);
         stage.lift(0, {});
     }
 }

@@ -322,6 +322,19 @@ TEST_F(Shown, AWeaponWithoutEnergySaysSo) {
     EXPECT_EQ(said(), "神兵能量不足");
 }
 
+// Whoever comes with a full one lets it loose at once.
+TEST_F(Shown, TheCallToBeginMakesWayForAGodWeapon) {
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}, {"Energy", 100}});
+    ASSERT_TRUE(level.start(order(record)));
+    for (int i = 0; i < 600 && !visible("readyStart"); i++) frame();
+    watch(0.4);
+    ASSERT_TRUE(visible("readyStart"));
+    ::tap("btnLegendTouch");
+    watch(0.1);
+    EXPECT_FALSE(visible("readyStart"));
+}
+
 TEST_F(Shown, NothingOpensBehindTheSettlement) {
     Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}});
     record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}});
@@ -438,6 +451,31 @@ TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
         EXPECT_LE(tip.toWorld({tip.width, 0}).x, stage.seen().x + stage.seen().width) << name;
         stage.lift(0, badge);
     }
+}
+
+// Else he may have fallen before it ends.
+TEST_F(Shown, TheCallThatABossComesIsAsQuickAsTheFight) {
+    Value record = battleInfo({{.unit = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .hp = 1}});
+    record["EnemyFormation"].add(formation({{.unit = 1, .hp = 9e9, .boss = true}}));
+    ASSERT_TRUE(level.start(order(record)));
+    g_CombatSystem.setSpeed(COMBAT_SPEED_BREAK);
+    for (int i = 0; i < 1200 && !visible("bossWarning"); i++) frame();
+    ASSERT_TRUE(visible("bossWarning"));
+    watch(0.6);
+    EXPECT_FALSE(visible("bossWarning"));
+}
+
+TEST_F(Shown, WhatABossCanDoIsReadInFrontOfAllNumbers) {
+    Value record = battleInfo({{1, 1, 9e6}}, {{.unit = 1, .hp = 9e6, .boss = true}});
+    ASSERT_TRUE(level.start(order(record)));
+    watch(8);
+    stage.press(0, see<Node>("btnBossSkill").toWorld({20, 20}));
+    ASSERT_TRUE(visible("skillDetail"));
+    auto& layers = see<Node>("front").parent()->children();  // the numbers', and in front of them
+    auto named = [](const char* name) { return [name](auto& layer) { return layer->name == name; }; };
+    EXPECT_NE(std::find_if(std::ranges::find_if(layers, named("front")), layers.end(), named("skillDetail")), layers.end());
+    hideCombatUI();
+    EXPECT_FALSE(visible("skillDetail"));
 }
 
 TEST_F(Shown, ABossLeavesTheTimeInSight) {

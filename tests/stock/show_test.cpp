@@ -121,9 +121,18 @@ TEST(Show, WavesBreakTheWayTheyGo) {
             if (piece.picture == effectSketch("water")) return pose.placeOf(piece).xx;
         return 0.f;
     };
-    constexpr int rolling = 30010041, hitting = 9010021;
+    constexpr int gathering = 20020010, flying = 20020011, rolling = 30010041, hitting = 9010021;
+    for (int leaving : {gathering, flying, rolling}) EXPECT_LT(widthOf(leaving), 0) << leaving;
     EXPECT_GT(widthOf(hitting), 0);
-    EXPECT_LT(widthOf(rolling), 0);
+}
+
+// His riders shoot, a sling throws stones, and a flood and a whirlwind are seen on their way.
+TEST(Show, WhatFliesIsWhatItsSkillSays) {
+    for (auto [id, thing] : {std::pair(40130011, "arrow"), {21020001, "rock"}, {20020011, "water"}, {30030011, "whirl"}}) {
+        auto data = stock.skeleton(paths[id].path);
+        auto piece = std::ranges::find(data->pieces, effectSketch(thing), &SkeletonData::Piece::picture);
+        EXPECT_NE(piece, data->pieces.end()) << thing;
+    }
 }
 
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.

@@ -7,6 +7,7 @@
 #include <fmt/core.h>
 
 qoExpBonus::qoExpBonus() : Button("image/common/slip.png", 190, 44) {
+    zoom = 1;  // what it tells reaches to the edge
     titled("");
     title->restyle({.face = Face::Print, .size = 22, .color = rgb(0x8FD08A), .outline = 2, .edge = rgb(0x1C1A17)});
     detail = make<Image>("image/common/tips_bg.png", 620.f, 140.f);

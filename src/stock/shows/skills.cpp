@@ -30,6 +30,7 @@ static constexpr Matter matters[] = {
     {"药瓶", "wine", Way::Fall},
     {"木甲咒", "charm", Way::Fall},
     {"虎女破甲", "claw", Way::Cut},
+    {"弹弓 霹雳石", "rock", Way::Fall},
     {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽 起死 赐福 雍容 同甘 惊鸿 流风 芳泽", "heal", Way::Grow},
     {"闪光白", "rays_white", Way::Wrap},
     {"闪光黑", "rays_black", Way::Wrap},
@@ -42,7 +43,7 @@ static constexpr Matter matters[] = {
     {"龙", "dragon", Way::Wrap},
     {"雷 霆 霹雳", "bolt", Way::Fall},
     {"火 炎 焰 焚 烧 燃 烬 燎 灯 烽 赤壁 熔", "flame", Way::Grow},
-    {"箭 射 矢 弩 弓 穿杨 戟中", "arrow", Way::Cut, -1},
+    {"箭 射 矢 弩 弓 穿杨 戟中 义从", "arrow", Way::Cut, -1},
     {"冰 雪 寒 霜", "ice", Way::Grow},
     {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap},
     {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap},
@@ -202,6 +203,10 @@ static void loom(Puppet& p, const Matter& m, float floor, float until) {  // wha
     p.fade(sign, 0, until, 0.15f, 0.08f).size(sign, {{0, 0.4f}, {until, 1.1f}}).move(sign, Y, {{0, -24}, {until, 6}});
 }
 
+static void turn(Puppet& p, int part, const Matter& m) {  // all that leaves him goes to the left
+    if (m.points > 0) p.data->bones[part].rest[ScaleX] = -1;
+}
+
 static void gather(Puppet& p, const Matter& m, float floor) {
     int shock = p.hang(effectSketch("shock"), 0, floor + 4, 130);
     p.fade(shock, 0, 0.6f, 0.04f, 0.3f).size(shock, {{0, 1.3f}, {0.3f, 0.5f}, {0.6f, 1.2f}});
@@ -212,19 +217,26 @@ static void gather(Puppet& p, const Matter& m, float floor) {
     }
     int rise = p.hang(effectSketch("spark"), 0, floor + 50, 110), sign = p.hang(effectSketch(m.art), 0, floor + 150, 58);
     p.fade(rise, 0, 0.8f, 0.1f, 0.4f, 0.8f).move(rise, Y, {{0, -30}, {0.8f, 40}});
+    turn(p, sign, m);
     p.fade(sign, 0.05f, 0.8f, 0.1f, 0.25f).pop(sign, 0.05f).move(sign, Y, {{0, -24}, {0.3f, 0}, {0.8f, 8}});
 }
 
 static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its trace lies behind it
     bool pointed = m.art == "arrow" || m.art == "sword" || m.art == "thrust" || m.art == "phoenix" || m.art == "dragon";
-    std::string_view body = m.way == Way::Grow && m.art != "flame" ? "spark" : m.way == Way::Cut && !pointed ? "slash" : m.art;
-    float size = pointed ? 96 : 64;
+    bool rolls = m.art == "water" || m.art == "whirl";
+    std::string_view body = m.way == Way::Grow && !rolls && m.art != "flame" ? "spark" : m.way == Way::Cut && !pointed ? "slash" : m.art;
+    float size = pointed || rolls ? 96 : 64;
+    auto hang = [&](int frame, float behind, float width) {
+        int part = p.hang(effectSketch(body, frame), behind, 0, width);
+        turn(p, part, m);
+        return part;
+    };
     for (int i = 3; i > 0; i--) {
-        int ghost = p.hang(effectSketch(body, i), 22.f * float(i), 0, size * (1 - 0.14f * float(i)));
+        int ghost = hang(i, 22.f * float(i), size * (1 - 0.14f * float(i)));
         p.pulse(ghost, 0.34f - 0.08f * float(i), 0.5f - 0.12f * float(i));
         if (body == "flame") p.move(ghost, Angle, {{0, -90}});
     }
-    int head = p.hang(effectSketch(body), 0, 0, size), second = p.hang(effectSketch(body, 1), 0, 0, size);
+    int head = hang(0, 0, size), second = hang(1, 0, size);
     p.move(head, Alpha, {{0, 1}, {0.1f, 1}, {0.101f, 0}, {0.2f, 0}}).move(second, Alpha, {{0, 0}, {0.1f, 0}, {0.101f, 1}, {0.2f, 1}});
     for (int part : {head, second}) {
         if (body == "flame") p.move(part, Angle, {{0, -90}});
@@ -380,7 +392,7 @@ Ref<SkeletonData> skillShow(std::string_view path) {
             hit(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i));
             for (size_t part = first; part < p.data->bones.size(); part++) {
                 p.data->bones[part].rest[X] -= 90 * float(i + 1);
-                if (matter.points > 0) p.data->bones[part].rest[ScaleX] = -1;
+                turn(p, int(part), matter);
             }
         }
     } else if (title.ends_with("天降")) {  // it is placed high above those whom it strikes

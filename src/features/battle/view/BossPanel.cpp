@@ -87,15 +87,17 @@ void BossPanel::updateWarning(const qoCombat& battle) {
     else danger->run().fadeTo(0, 1.5f).hide();
 }
 
-void BossPanel::update(const qoCombat& battle, float dt) {
+void BossPanel::update(const qoCombat& battle, float dt, float speed) {
     if (boss) updateHp(battle);
+    call->speed = speed;
+    dt *= speed;
     away = std::max(away - dt, 0.f);
     panel->alpha = std::clamp(panel->alpha + (away > 0 ? -10 : 6) * dt, 0.f, 1.f);
     updateWarning(battle);
 }
 
 void BossPanel::calm() {
-    call->visible = danger->visible = warned = false;
+    call->visible = danger->visible = detail->visible = warned = false;
     away = 0;
     panel->alpha = 1;
 }

@@ -9,11 +9,11 @@ struct qoHero;
 class BossPanel {
 public:
     explicit BossPanel(const Layout& ui);
-    void refresh(const qoCombat& battle);  // a battle begins, or the last wave comes
-    void update(const qoCombat& battle, float dt);
-    void makeRoom(float seconds) { away = seconds; }  // for what crosses the screen there
-    void warn();                                      // a boss is coming
-    void calm();                                      // no warning stays
+    void refresh(const qoCombat& battle);                        // a battle begins, or the last wave comes
+    void update(const qoCombat& battle, float dt, float speed);  // of the battle
+    void makeRoom(float seconds) { away = seconds; }             // for what crosses the screen there
+    void warn();                                                 // a boss is coming
+    void calm();                                                 // no warning stays
     bool hasBoss() const { return boss; }
 private:
     void updateHp(const qoCombat& battle);

@@ -64,7 +64,13 @@ public:
         void legendFull() override { g_Audio.playSound(UI_BATTLE_MPFULL); }
         void screen(const qoHero& hero, bool splash) override {
             CombatField::screen(hero, splash);
-            if (splash) window.boss->makeRoom(1.1f);
+            if (!splash) return;
+            window.boss->makeRoom(1.1f);
+            window.endCall();
+        }
+        void legend(int god, ForceType side, bool begins) override {
+            CombatField::legend(god, side, begins);
+            if (begins) window.endCall();
         }
         void qteRing(const qoHero* target) override;
         void qteGrade(EQTEEval eval) override;
@@ -92,6 +98,9 @@ private:
     void updateCountdown();
     void newWave(ForceType side);
     void readyStart();
+    void endCall() {  // to begin: somebody has, and shows it in the same place
+        if (Ref<Node> call = findNode(field.root, "readyStart")) call->remove();
+    }
     void pkShow(ForceType winner);
     void count(Point at, int value);
     void showTarget();
@@ -256,7 +265,7 @@ void qoCombatWnd::tick(float dt) {
     field.update(*battle());
     for (auto& card : heroUIList) card->update();
     legend->update(*battle());
-    boss->update(*battle(), dt * field.front->speed);
+    boss->update(*battle(), dt, field.front->speed);
     qte->update(*battle());
     barrage->update(*battle(), dt);
     int wait = battle()->focus.getCountdown();
@@ -366,6 +375,7 @@ void qoCombatWnd::readyStart() {
     showUI();
     if (battle()->round.getAccumRound() == 0) legend->nameGifts(*battle());
     auto call = make<Skeleton>("effect/vorl/ui_zhandoukaishi/ui_zhandoukaishi");
+    call->name = "readyStart";
     call->put(740, 400);
     call->play("animation", false, 1 / 1.2f);
     call->ended = [call = call.get()] { call->remove(); };
