@@ -149,8 +149,14 @@ void Button::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
     painter.picture(*texture, at, {0, 0, width, height}, paint);
 }
 
+// What is written below a button belongs to it.
+static bool covers(const Button& button, Point at) {
+    auto isCaption = [at](auto& child) { return child->visible && dynamic_cast<const Label*>(child.get()) && child->has(at); };
+    return button.has(at) || std::ranges::any_of(button.children(), isCaption);
+}
+
 bool Button::press(const Touch& touch) {
-    if (!has(touch.at)) return false;
+    if (!covers(*this, touch.at)) return false;
     if (!enabled) return true;
     pressed = true;
     if (counts) lock = g_Stage->lock();
@@ -164,7 +170,7 @@ bool Button::press(const Touch& touch) {
 
 void Button::tick(float dt) {
     if (!pressed || !hold || (held && again <= 0)) return;
-    if (!has(g_Stage->touched)) return;  // the finger has slid off it
+    if (!covers(*this, g_Stage->touched)) return;  // the finger has slid off it
     since += dt;
     while (pressed && since >= (held ? again : 0.3f)) {
         since -= held ? again : 0.3f;
@@ -180,7 +186,7 @@ void Button::lift(const Touch& touch) {
     scale = unzoomed;
     float dx = touch.at.x - touch.start.x, dy = touch.at.y - touch.start.y;
     Ref<Node> self = this;
-    if (tap && enabled && !held && !touch.lost && has(touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA) {
+    if (tap && enabled && !held && !touch.lost && covers(*this, touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA) {
         if (onTapped) onTapped(*this);
         tap();
     }

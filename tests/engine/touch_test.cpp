@@ -37,6 +37,16 @@ TEST_F(Touching, GoesToWhatIsInFront) {
     EXPECT_EQ(told, "front behind behind behind ");
 }
 
+TEST_F(Touching, ACaptionBelongsToItsButton) {
+    auto caption = make<Label>(TextStyle(), "商店");
+    caption->put(50, -20);
+    button(100, 100, "tap ")->add(caption);
+    stage.tap({100, 50});
+    caption->visible = false;
+    stage.tap({100, 50});
+    EXPECT_EQ(told, "tap ");
+}
+
 TEST_F(Touching, AFingerThatWandersDoesNotTap) {
     auto one = button(100, 100, "tap ");
     one->up = [this] { told += "up "; };
