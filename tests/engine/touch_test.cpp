@@ -17,23 +17,27 @@ struct Touching : testing::Test {
 
 TEST_F(Touching, GoesToWhatIsInFront) {
     auto behind = button(100, 100, "behind "), front = button(130, 100, "front ");
-    stage.tap({120, 100});
+    auto tap = [this] {
+        stage.update(1);
+        stage.tap({120, 100});
+    };
+    tap();
     front->visible = false;
-    stage.tap({120, 100});
+    tap();
     front->visible = true;
     front->enabled = false;  // still in the way
-    stage.tap({120, 100});
+    tap();
     front->setZ(-1);
-    stage.tap({120, 100});
+    tap();
     auto window = make<Node>(200.f, 200.f);
     window->modal = true;
     stage.root->add(window);
-    stage.tap({120, 100});
+    tap();
     window->remove();
     auto lock = stage.lock();
-    stage.tap({120, 100});
+    tap();
     lock = nullptr;
-    stage.tap({120, 100});
+    tap();
     EXPECT_EQ(told, "front behind behind behind ");
 }
 
@@ -45,6 +49,28 @@ TEST_F(Touching, ACaptionBelongsToItsButton) {
     caption->visible = false;
     stage.tap({100, 50});
     EXPECT_EQ(told, "tap ");
+}
+
+TEST_F(Touching, ADoubleClickIsNotForWhatItsFirstHalfHasBroughtThere) {
+    auto close = button(100, 100, "close "), behind = button(110, 100, "");
+    close->setZ(1);
+    behind->tap = [&] { told += "buy "; };
+    auto tapTwice = [&] {
+        for (int half = 0; half < 2; half++) {
+            stage.tap({100, 100});
+            for (int i = 0; i < 9; i++) stage.update(1 / 60.f);
+        }
+    };
+    tapTwice();  // the same thing twice
+    close->tap = [&] {
+        told += "closed ";
+        close->remove();
+    };
+    for (int i = 0; i < 30; i++) stage.update(1 / 60.f);
+    tapTwice();
+    for (int i = 0; i < 9; i++) stage.update(1 / 60.f);
+    stage.tap({100, 100});
+    EXPECT_EQ(told, "close close closed buy ");
 }
 
 TEST_F(Touching, AFingerThatWandersDoesNotTap) {
