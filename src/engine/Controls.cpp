@@ -149,9 +149,29 @@ void Button::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
     painter.picture(*texture, at, {0, 0, width, height}, paint);
 }
 
+// What is written below a button belongs to it.
+static bool covers(const Button& button, Point at) {
+    auto isCaption = [at](auto& child) { return child->visible && dynamic_cast<const Label*>(child.get()) && child->has(at); };
+    return button.has(at) || std::ranges::any_of(button.children(), isCaption);
+}
+
+// Where a tap has closed or opened something, the second half of a double click isn't for what has come there since.
+static struct {
+    Weak<Node> stage, button;
+    Point at;
+    double time = 0;
+} lastTap;
+
+static bool isSecondHalf(const Button& button, Point at) {
+    constexpr double DoubleClick = 0.25;
+    float dx = at.x - lastTap.at.x, dy = at.y - lastTap.at.y;
+    return lastTap.stage.get() == g_Stage->root.get() && lastTap.button.get() != &button && g_Stage->time - lastTap.time < DoubleClick &&
+           dx * dx + dy * dy <= MOVE_TEST_DELTA;
+}
+
 bool Button::press(const Touch& touch) {
-    if (!has(touch.at)) return false;
-    if (!enabled) return true;
+    if (!covers(*this, touch.at)) return false;
+    if (!enabled || isSecondHalf(*this, touch.at)) return true;
     pressed = true;
     if (counts) lock = g_Stage->lock();
     held = false;
@@ -164,7 +184,7 @@ bool Button::press(const Touch& touch) {
 
 void Button::tick(float dt) {
     if (!pressed || !hold || (held && again <= 0)) return;
-    if (!has(g_Stage->touched)) return;  // the finger has slid off it
+    if (!covers(*this, g_Stage->touched)) return;  // the finger has slid off it
     since += dt;
     while (pressed && since >= (held ? again : 0.3f)) {
         since -= held ? again : 0.3f;
@@ -180,7 +200,8 @@ void Button::lift(const Touch& touch) {
     scale = unzoomed;
     float dx = touch.at.x - touch.start.x, dy = touch.at.y - touch.start.y;
     Ref<Node> self = this;
-    if (tap && enabled && !held && !touch.lost && has(touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA) {
+    if (tap && enabled && !held && !touch.lost && covers(*this, touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA) {
+        lastTap = {g_Stage->root.get(), this, touch.at, g_Stage->time};
         if (onTapped) onTapped(*this);
         tap();
     }

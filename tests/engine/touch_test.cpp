@@ -41,6 +41,38 @@ TEST_F(Touching, GoesToWhatIsInFront) {
     EXPECT_EQ(told, "front behind behind behind ");
 }
 
+TEST_F(Touching, ACaptionBelongsToItsButton) {
+    auto caption = make<Label>(TextStyle(), "商店");
+    caption->put(50, -20);
+    button(100, 100, "tap ")->add(caption);
+    stage.tap({100, 50});
+    caption->visible = false;
+    stage.tap({100, 50});
+    EXPECT_EQ(told, "tap ");
+}
+
+TEST_F(Touching, ADoubleClickIsNotForWhatItsFirstHalfHasBroughtThere) {
+    auto close = button(100, 100, "close "), behind = button(110, 100, "");
+    close->setZ(1);
+    behind->tap = [&] { told += "buy "; };
+    auto tapTwice = [&] {
+        for (int half = 0; half < 2; half++) {
+            stage.tap({100, 100});
+            for (int i = 0; i < 9; i++) stage.update(1 / 60.f);
+        }
+    };
+    tapTwice();  // the same thing twice
+    close->tap = [&] {
+        told += "closed ";
+        close->remove();
+    };
+    for (int i = 0; i < 30; i++) stage.update(1 / 60.f);
+    tapTwice();
+    for (int i = 0; i < 9; i++) stage.update(1 / 60.f);
+    stage.tap({100, 100});
+    EXPECT_EQ(told, "close close closed buy ");
+}
+
 TEST_F(Touching, AFingerThatWandersDoesNotTap) {
     auto one = button(100, 100, "tap ");
     one->up = [this] { told += "up "; };

@@ -56,6 +56,7 @@ struct Guided : Played {
     bool followFinger() {
         if (!play([this] { return !g_Guide->isGuiding() || (ofMask("btnFunc") && !stage.locked()); }) || !g_Guide->isGuiding())
             return false;
+        pass(0.3);  // until he has seen it
         stage.tap(ofMask("layerFinger")->toWorld({}));
         return true;
     }

@@ -31,6 +31,7 @@ TEST_F(Tavern, TheFreeDrawBringsAHeroAndThenCountsDown) {
     frontWindow()->onBack();  // not while the jar breaks
     throughHero();
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(4009));
+    EXPECT_TRUE(kHeroHandler->isNewHero.contains(4009));
     tap("btnAgain");  // he has no token
     EXPECT_TRUE(until("ItemBatch"));
     tap("close");

@@ -27,10 +27,8 @@ void WS_HeroFrag_Compose_Req(int hero, const Call& closed) {
     send(MSG_ID::WS_HeroFrag_Compose_Req, {{"TemplateId", hero}});
 }
 static Ack composed(MSG_ID::WS_HeroFrag_Compose_Ack, [](const Value& ack) {
-    if (int hero = std::exchange(kHeroHandler->lastTemplateId, 0); hero > 0) {
-        kHeroHandler->isNewHero[hero] = true;
+    if (int hero = std::exchange(kHeroHandler->lastTemplateId, 0); hero > 0)
         showPubGetHeroWnd({{"Id", hero}, {"bHave", false}}, kHeroHandler->customHideCallback);
-    }
     apply(ack);
     sendEvent(Event_WS_HeroFrag_Compose_Ack);
 });

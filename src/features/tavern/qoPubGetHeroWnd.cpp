@@ -86,6 +86,7 @@ void qoPubGetHeroWnd::present(const Value& award, const Call& closed, bool botto
     if (hero.id) {
         fillHeroCard(*ui, hero.id);
         introduce(*ui, hero);
+        if (!award["bHave"].flag()) kHeroHandler->isNewHero[hero.id] = true;
     }
     g_Audio.playSound(UI_ITEM_GET);
     turnCard(hero);
