@@ -155,23 +155,9 @@ static bool covers(const Button& button, Point at) {
     return button.has(at) || std::ranges::any_of(button.children(), isCaption);
 }
 
-// Where a tap has closed or opened something, the second half of a double click isn't for what has come there since.
-static struct {
-    Weak<Node> stage, button;
-    Point at;
-    double time = 0;
-} lastTap;
-
-static bool isSecondHalf(const Button& button, Point at) {
-    constexpr double DoubleClick = 0.25;
-    float dx = at.x - lastTap.at.x, dy = at.y - lastTap.at.y;
-    return lastTap.stage.get() == g_Stage->root.get() && lastTap.button.get() != &button && g_Stage->time - lastTap.time < DoubleClick &&
-           dx * dx + dy * dy <= MOVE_TEST_DELTA;
-}
-
 bool Button::press(const Touch& touch) {
     if (!covers(*this, touch.at)) return false;
-    if (!enabled || isSecondHalf(*this, touch.at)) return true;
+    if (!enabled) return true;
     pressed = true;
     if (counts) lock = g_Stage->lock();
     held = false;
@@ -201,7 +187,6 @@ void Button::lift(const Touch& touch) {
     float dx = touch.at.x - touch.start.x, dy = touch.at.y - touch.start.y;
     Ref<Node> self = this;
     if (tap && enabled && !held && !touch.lost && covers(*this, touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA) {
-        lastTap = {g_Stage->root.get(), this, touch.at, g_Stage->time};
         if (onTapped) onTapped(*this);
         tap();
     }

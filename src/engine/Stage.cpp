@@ -78,22 +78,22 @@ static bool isBehindWindow(const Node& node) {
     return false;
 }
 
-// Both halves of a double click mean what lay there at first, not what the first one has laid open or brought up.
-bool Stage::isSecondHalf(Point at) const {
+// A double click is for whoever got its first half, not for what that has laid open or brought up.
+bool Stage::isSecondHalf(const Node* owner, Point at) const {
     constexpr double Slow = 0.25;
     constexpr float Near = 20;
-    if (!ended.hit || time - ended.time >= Slow || std::hypot(at.x - ended.at.x, at.y - ended.at.y) > Near) return false;
-    return !ended.owner || !ended.owner->shown() || isBehindWindow(*ended.owner.get());
+    return time - ended.time < Slow && std::hypot(at.x - ended.at.x, at.y - ended.at.y) <= Near && ended.owner.get() != owner;
 }
 
 void Stage::press(int finger, Point at) {
-    if (locked() || isSecondHalf(at) || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
+    if (locked() || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
     Touch touch{finger, at, at, at};
     touched = at;
     if (typing && !typing->has(at)) focus(nullptr);
     bool stopped = false;
     trap("touch", [&] {
         Node* owner = pressed(*root, touch, stopped);
+        touch.lost = isSecondHalf(owner, at);
         fingers.push_back({touch, owner});
     });
 }
@@ -127,8 +127,8 @@ void Stage::lift(int finger, Point at) {
     fingers.erase(found);
     lifted.touch.last = std::exchange(lifted.touch.at, at);
     lifted.touch.lost |= locked();  // a second finger asks for nothing while the first one's answer is awaited
-    ended = {time, at, lifted.owner, bool(lifted.owner)};
     if (!lifted.owner) return;
+    ended = {time, at, lifted.owner};
     lifted.touch.lost |= isBehindWindow(*lifted.owner.get());  // which has opened since the finger went down
     trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }

@@ -50,15 +50,14 @@ private:
         Weak<Node> owner;
     };
     struct Ended {
-        double time = 0;
+        double time = -1;
         Point at;
         Weak<Node> owner;
-        bool hit = false;  // somebody, who may be gone since
     };
     Node* pressed(Node& node, const Touch& touch, bool& stopped);
-    bool isSecondHalf(Point at) const;
+    bool isSecondHalf(const Node* owner, Point at) const;
     std::vector<Finger> fingers;
-    Ended ended;  // the last touch that has
+    Ended ended;  // the last touch of anything
     Weak<Node> typing;
     Ref<Counted> locks = make<Counted>();
 };

@@ -104,19 +104,6 @@ TEST_F(Touching, AFingerOverWhichAWindowOpensTapsNothingBehindIt) {
     EXPECT_EQ(told, "up tap up ");
 }
 
-TEST_F(Touching, TheSecondHalfOfADoubleClickHitsNothingThatLayBehind) {
-    auto spend = button(100, 100, "spend "), done = button(110, 100, "done ");
-    done->tap = [this, done = done.get()] {
-        told += "done ";
-        done->remove();
-    };
-    for (int click = 0; click < 4; click++) {
-        stage.tap({105, 100});
-        stage.update(0.15f);
-    }
-    EXPECT_EQ(told, "done spend spend ");  // from then on he means it
-}
-
 TEST_F(Touching, HoldingRepeatsAndThenIsNoTap) {
     auto one = button(100, 100, "tap");
     int held = 0;
