@@ -103,6 +103,17 @@ std::string_view skillMatter(std::string_view sound) {
 
 // ---- The roles
 
+static void stick(Puppet& p, float x, float y, float size, float at) {  // an arrow, where it hits
+    int arrow = p.hang(effectSketch("arrow"), x, y, size);
+    p.fade(arrow, at, at + 0.5f, 0.02f, 0.15f)
+        .move(arrow, X, {{at, 120}, {at + 0.07f, 0}})
+        .move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
+}
+
+static void rain(Puppet& p, float from) {  // of arrows, over a whole side
+    for (int i = 0; i < 9; i++) stick(p, from - 20 * float(i * 4 % 9), 66 + 40 * float(i % 3 - 1), 64, 0.03f * float(i));
+}
+
 static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {  // floor: where the ground is, seen from the effect
     float chest = floor + 56;
     int shock = p.hang(effectSketch("shock"), 0, floor + 4, size * 0.9f), flash = p.hang(effectSketch("burst"), 0, chest, size * 0.8f);
@@ -123,11 +134,8 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
     };
     switch (m.way) {
     case Way::Cut: {
-        if (m.art == "arrow") {  // sticks where it hits
-            int arrow = p.hang(effectSketch(m.art), 40, chest + 10, size);
-            p.fade(arrow, at, at + 0.5f, 0.02f, 0.15f)
-                .move(arrow, X, {{at, 120}, {at + 0.07f, 0}})
-                .move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
+        if (m.art == "arrow") {
+            stick(p, 40, chest + 10, size, at);
             p.fade(flash, at + 0.06f, at + 0.34f, 0.02f, 0.2f).size(flash, {{at + 0.06f, 0.3f}, {at + 0.34f, 1}});
             return;
         }
@@ -383,6 +391,12 @@ Ref<SkeletonData> skillShow(std::string_view path) {
                 if (matter.points > 0) p.data->bones[part].rest[ScaleX] = -1;
             }
         }
+    } else if (title.ends_with("箭雨")) {  // it is placed over the middle of a side,
+        p.motion("animation", 0.95f);
+        rain(p, 80);
+    } else if (title.ends_with("穿阵")) {  // or before it
+        p.motion("animation", 0.95f);
+        rain(p, 20);
     } else if (title.ends_with("天降")) {  // it is placed high above those whom it strikes
         p.motion("animation", blow + 1.1f);
         loom(p, matter, floor - 132, blow);
