@@ -203,6 +203,16 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
     }
 }
 
+static size_t hitAside(Puppet& p, const Matter& m, float floor, float size, float at, float x, float y) {  // its first part
+    size_t first = p.data->bones.size();
+    hit(p, m, floor, size, at);
+    for (size_t part = first; part < p.data->bones.size(); part++) {
+        p.data->bones[part].rest[X] += x;
+        p.data->bones[part].rest[Y] += y;
+    }
+    return first;
+}
+
 static void loom(Puppet& p, const Matter& m, float floor, float until) {  // what will strike: it draws together over the place
     if (until <= 0) return;
     int ground = p.hang(effectSketch("shock"), 0, floor + 4, 170), sign = p.hang(effectSketch(m.art), 0, floor + 150, 80);
@@ -355,7 +365,7 @@ static void wall(Puppet& p) {
 // What strikes does so a second and a half before its time is over.
 static float blowOf(std::string_view title, float duration) {
     auto ends = [title](std::string_view role) { return title.ends_with(role); };
-    return ends("目标") || ends("爆炸") || ends("横扫") || ends("天降") ? std::max(duration - 1.5f, 0.f) : 0;
+    return ends("目标") || ends("爆炸") || ends("横扫") || ends("天降") || ends("四方") ? std::max(duration - 1.5f, 0.f) : 0;
 }
 
 Ref<SkeletonData> skillShow(std::string_view path) {
@@ -384,13 +394,15 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     } else if (title.ends_with("横扫")) {  // it is placed near the caster, and rolls on to his enemies
         p.motion("animation", blow + 1.2f);
         for (int i = 0; i < 3; i++) {
-            size_t first = p.data->bones.size();
-            hit(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i));
-            for (size_t part = first; part < p.data->bones.size(); part++) {
-                p.data->bones[part].rest[X] -= 90 * float(i + 1);
-                if (matter.points > 0) p.data->bones[part].rest[ScaleX] = -1;
-            }
+            size_t first = hitAside(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i), -90 * float(i + 1), 0);
+            if (matter.points > 0)
+                for (; first < p.data->bones.size(); first++) p.data->bones[first].rest[ScaleX] = -1;
         }
+    } else if (title.ends_with("四方")) {  // it is placed before a side, and strikes all over it, a blow after the other
+        p.motion("animation", blow + 1.9f);
+        loom(p, matter, floor, blow);
+        for (int i = 0; i < 4; i++)
+            hitAside(p, matter, floor, 100, blow + 0.3f * float(i), 20 + 33 * float(i * 2 % 5), 45 * float(i % 3 - 1));
     } else if (title.ends_with("箭雨")) {  // it is placed over the middle of a side,
         p.motion("animation", 0.95f);
         rain(p, 80);
