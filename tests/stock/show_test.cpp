@@ -140,6 +140,10 @@ TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
     struct Struck : qoCombatView {
         std::set<int> friends, foes;
         void instantEffect(const qoHero& hero, int id, Time) override { (hero.forceType == ForceType::Left ? friends : foes).insert(id); }
+        void bombEffect(const qoHero&, ForceType, Point at, int id) override {
+            bool own = at.x < 740 && !paths[id].name.ends_with("横扫");  // that rolls on to the foes
+            (own ? friends : foes).insert(id);
+        }
     } struck;
     for (auto& hero : qoHeroTable)
         for (int slot = 0; slot <= 2; slot++) {

@@ -25,9 +25,10 @@ struct Matter {
 static constexpr Matter matters[] = {
     // the first sign that a name holds
     {"受击蓝", "burst_blue", Way::Cut},
-    {"受击 致命 愈伤愈勇 慈心一击 突阵 断阵 破阵 冲阵 追命", "burst", Way::Cut},
+    {"受击 致命 愈伤愈勇 慈心一击 突阵 断阵 破阵 冲阵 冲垒 追命", "burst", Way::Cut},
+    {"开山斧", "slash", Way::Cut},
     {"仁德之怒 剑影", "sword", Way::Fall},
-    {"药瓶", "wine", Way::Fall},
+    {"药瓶 蜜", "wine", Way::Fall},
     {"木甲咒", "charm", Way::Fall},
     {"虎女破甲", "claw", Way::Cut},
     {"弹弓 霹雳石", "rock", Way::Fall},
@@ -57,7 +58,7 @@ static constexpr Matter matters[] = {
     {"阵 弈 局 子 收官 八卦 太平 玉玺 元神 天机", "taiji", Way::Wrap},
     {"锁 缚 困", "chain", Way::Wrap},
     {"符 咒 天师 令 策 计 书 谏 命 诏", "charm", Way::Fall},
-    {"水 浪 江 海 潮 帆 波 蜜", "water", Way::Grow, 1},
+    {"水 浪 江 海 潮 帆 波", "water", Way::Grow, 1},
     {"石 岩 山 崩 垒 堑", "rock", Way::Fall},
     {"虎 狼 爪", "claw", Way::Cut},
     {"风 旋", "whirl", Way::Grow},
@@ -104,6 +105,17 @@ std::string_view skillMatter(std::string_view sound) {
 
 // ---- The roles
 
+static void stick(Puppet& p, float x, float y, float size, float at) {  // an arrow, where it hits
+    int arrow = p.hang(effectSketch("arrow"), x, y, size);
+    p.fade(arrow, at, at + 0.5f, 0.02f, 0.15f)
+        .move(arrow, X, {{at, 120}, {at + 0.07f, 0}})
+        .move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
+}
+
+static void rain(Puppet& p, float from) {  // of arrows, over a whole side
+    for (int i = 0; i < 9; i++) stick(p, from - 20 * float(i * 4 % 9), 66 + 40 * float(i % 3 - 1), 64, 0.03f * float(i));
+}
+
 static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {  // floor: where the ground is, seen from the effect
     float chest = floor + 56;
     int shock = p.hang(effectSketch("shock"), 0, floor + 4, size * 0.9f), flash = p.hang(effectSketch("burst"), 0, chest, size * 0.8f);
@@ -124,11 +136,8 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
     };
     switch (m.way) {
     case Way::Cut: {
-        if (m.art == "arrow") {  // sticks where it hits
-            int arrow = p.hang(effectSketch(m.art), 40, chest + 10, size);
-            p.fade(arrow, at, at + 0.5f, 0.02f, 0.15f)
-                .move(arrow, X, {{at, 120}, {at + 0.07f, 0}})
-                .move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
+        if (m.art == "arrow") {
+            stick(p, 40, chest + 10, size, at);
             p.fade(flash, at + 0.06f, at + 0.34f, 0.02f, 0.2f).size(flash, {{at + 0.06f, 0.3f}, {at + 0.34f, 1}});
             return;
         }
@@ -194,6 +203,16 @@ static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {
         p.fade(flash, at, at + 0.25f, 0.02f, 0.15f, 0.7f).size(flash, {{at, 0.3f}, {at + 0.25f, 1}});
         return;
     }
+}
+
+static size_t hitAside(Puppet& p, const Matter& m, float floor, float size, float at, float x, float y) {  // its first part
+    size_t first = p.data->bones.size();
+    hit(p, m, floor, size, at);
+    for (size_t part = first; part < p.data->bones.size(); part++) {
+        p.data->bones[part].rest[X] += x;
+        p.data->bones[part].rest[Y] += y;
+    }
+    return first;
 }
 
 static void loom(Puppet& p, const Matter& m, float floor, float until) {  // what will strike: it draws together over the place
@@ -359,7 +378,7 @@ static void wall(Puppet& p) {
 // What strikes does so a second and a half before its time is over.
 static float blowOf(std::string_view title, float duration) {
     auto ends = [title](std::string_view role) { return title.ends_with(role); };
-    return ends("目标") || ends("爆炸") || ends("横扫") || ends("天降") ? std::max(duration - 1.5f, 0.f) : 0;
+    return ends("目标") || ends("爆炸") || ends("横扫") || ends("天降") || ends("四方") ? std::max(duration - 1.5f, 0.f) : 0;
 }
 
 Ref<SkeletonData> skillShow(std::string_view path) {
@@ -388,13 +407,20 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     } else if (title.ends_with("横扫")) {  // it is placed near the caster, and rolls on to his enemies
         p.motion("animation", blow + 1.2f);
         for (int i = 0; i < 3; i++) {
-            size_t first = p.data->bones.size();
-            hit(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i));
-            for (size_t part = first; part < p.data->bones.size(); part++) {
-                p.data->bones[part].rest[X] -= 90 * float(i + 1);
-                turn(p, int(part), matter);
-            }
+            size_t first = hitAside(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i), -90 * float(i + 1), 0);
+            for (; first < p.data->bones.size(); first++) turn(p, int(first), matter);
         }
+    } else if (title.ends_with("四方")) {  // it is placed before a side, and strikes all over it, a blow after the other
+        p.motion("animation", blow + 1.9f);
+        loom(p, matter, floor, blow);
+        for (int i = 0; i < 4; i++)
+            hitAside(p, matter, floor, 100, blow + 0.3f * float(i), 20 + 33 * float(i * 2 % 5), 45 * float(i % 3 - 1));
+    } else if (title.ends_with("箭雨")) {  // it is placed over the middle of a side,
+        p.motion("animation", 0.95f);
+        rain(p, 80);
+    } else if (title.ends_with("穿阵")) {  // or before it
+        p.motion("animation", 0.95f);
+        rain(p, 20);
     } else if (title.ends_with("天降")) {  // it is placed high above those whom it strikes
         p.motion("animation", blow + 1.1f);
         loom(p, matter, floor - 132, blow);

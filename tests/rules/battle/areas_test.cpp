@@ -18,17 +18,22 @@ struct Eye : qoCombatView {
 };
 }
 
-// Every unit plays its skills before a side in whose middle nobody stands.
+constexpr int Cells[] = {1, 3, 9};  // of the enemies
+
+// Every unit plays its skills before a side in whose middle nobody stands, and once more: some go on from what they have done.
 static std::vector<Eye> performances() {
     std::vector<Eye> all;
     for (int unit : unitsWithSkills())
         for (int slot : {0, 1, 2}) {
             Eye eye;
-            Field field({{.unit = unit}}, {{.unit = 1, .cell = 1}, {.unit = 1, .cell = 3}, {.unit = 1, .cell = 9}});
+            Field field({{.unit = unit}}, {{.unit = 1, .cell = Cells[0]}, {.unit = 1, .cell = Cells[1]}, {.unit = 1, .cell = Cells[2]}});
             if (!field.left().skill(slot)) continue;
             field.battle.view = &eye;
-            field.turn(0, slot);
-            all.push_back(eye);
+            for (int time = 0; time < 2; time++) {
+                eye = {};
+                field.turn(0, slot);
+                all.push_back(eye);
+            }
         }
     return all;
 }
@@ -65,13 +70,13 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
     }
 }
 
-TEST(Areas, WhatFallsOnTheMiddleOfASideCoversIt) {  // a small one would strike the empty ground
-    const Point middle = getCombatHeroPos(ForceType::Right, 5);
+TEST(Areas, WhatFallsOnASideCoversIt) {  // a small one would strike the empty ground
     for (const Eye& eye : performances())
         for (const Area& area : eye.seen) {
-            auto elsewhere = [&](auto& other) { return &other.look == &area.look && !(other.at == middle); };
-            bool rains = std::ranges::any_of(eye.seen, elsewhere), strikes = !area.look.name.ends_with("起手");
-            if (area.at == middle && strikes && !rains) {
+            auto elsewhere = [&](auto& other) { return &other.look == &area.look && !(other.at == area.at); };
+            auto isHis = [&](int cell) { return area.at == getCombatHeroPos(ForceType::Right, cell); };
+            bool rains = std::ranges::any_of(eye.seen, elsewhere), strikes = !area.look.name.empty() && !area.look.name.ends_with("起手");
+            if (area.at.x > 740 && strikes && !rains && std::ranges::none_of(Cells, isHis)) {
                 EXPECT_GE(area.look.scale, 1.9) << area.look.name;
             }
         }
