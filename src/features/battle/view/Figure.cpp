@@ -194,8 +194,9 @@ void Figure::update(const qoHero& hero) {
          {std::pair{&shields, hero.getMsPercent()}, {&gathered, hero.getZcPercent()}, {&reserve, hero.getDzPercent()}}) {
         (*bar)->show(value);
         (*bar)->visible = value > 0;
-        if (hero.paused) (*bar)->tick(1);  // or it would stand empty over him until his time runs on
     }
+    if (hero.paused)  // what he is given is seen before his time runs on
+        for (auto& bar : {hp, shields, gathered, reserve}) bar->tick(1);
 }
 
 void Figure::showHp() {
