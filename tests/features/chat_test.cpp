@@ -81,6 +81,17 @@ TEST_F(Chat, WhatHeMayNotSayIsGreyBeforeHeWritesIt) {
     EXPECT_TRUE(isGrey("btnSend"));  // he is in no legion
 }
 
+TEST_F(Chat, OnTheSilentDaysOfOctoberOnlyPrivateLinesAreOffered) {
+    kChatHandler->addChatObjList({{"PlayerId", other->id()}});
+    kTimeHandler->setServerTime(1791201600);
+    showChat();
+    EXPECT_EQ(see<Node>("btnSend").grey, Node::Yes);
+    tap("btnSend");
+    EXPECT_EQ(said(), "主公，该功能正在优化");
+    tap("tab3");
+    EXPECT_NE(see<Node>("btnPrivateSend").grey, Node::Yes);
+}
+
 TEST_F(Chat, ALineIsShownOnceTheServerHasTakenIt) {
     showChat();
     late = true;
@@ -380,6 +391,18 @@ TEST_F(Chat, ALineGoesToWhomItWasWrittenThoughANewPartnerPushesHimOut) {
     tap("tab1");
     tap("tab3");
     EXPECT_EQ(kChatHandler->curPartner, 11);
+}
+
+TEST_F(Chat, WhomHeWritesToIsSeenAmongThePartners) {
+    for (int id = 1; id <= CHAT_MAX_OBJECT; id++) kChatHandler->addChatObjList({{"PlayerId", id}});
+    showChat();
+    tap("tab3");
+    see<Rows>("partners").showRow(CHAT_MAX_OBJECT - 1);
+    showChatPrivate({{"PlayerId", 99}});
+    EXPECT_EQ(see<Rows>("partners").offset().y, 0);
+    see<Rows>("partners").showRow(CHAT_MAX_OBJECT - 1);
+    tap("partners/9/choose");
+    EXPECT_GT(see<Rows>("partners").offset().y, 0);
 }
 
 TEST_F(Chat, TheCardReportsAndShields) {

@@ -64,6 +64,19 @@ TEST_F(Friends, AreFoundAskedAndLost) {
     EXPECT_EQ(frontWindow()->name, "FriendInfo");
 }
 
+TEST_F(Friends, NewFacesAreSeenFromTheFirstOn) {
+    open();
+    for (auto [tab, list, button] : {std::tuple("tab4", "found", "btnSearch"), {"tab5", "recommended", "btnRefresh"}}) {
+        tap(tab);
+        if (list == std::string("found")) type("wanted", "军师");
+        tap(button);
+        ASSERT_GT(see<Rows>(list).count(), 5);
+        see<Rows>(list).showRow(5);
+        tap(button);
+        EXPECT_EQ(see<Rows>(list).offset().y, 0) << list;
+    }
+}
+
 TEST_F(Friends, ApplicantsAreRefusedOrTakenWhileThereIsRoom) {
     open();  // one of the people has noticed him
     asks(*other, MSG_ID::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});

@@ -7,6 +7,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/bag.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/city/city.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gmactivity/gmactivity.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
@@ -104,6 +105,23 @@ TEST_F(GmRecords, ANoticeIsNewUntilItIsOpenedAndOnlyIfItWasThereAtTheLogin) {
     answerNothing();
     tap("tabs/0/open");
     EXPECT_FALSE(kGmActivityHandler->hasGmActivityGift());
+}
+
+TEST_F(GmRecords, TheOpenTabIsInSightWhenHeComesAgain) {
+    Value notices = Value::list();
+    for (int i = 0; i < 20; i++) notices.add({{"Title", std::to_string(i)}});
+    g_GameData.set("ActivityGm", {{"Notice", notices}});
+    for (auto [show, list] :
+         {std::pair(
+              +[] { showGmActivityWnd(); }, "tabs"),
+          {showBeStrongWnd, "types"}}) {
+        for (int visit = 0; visit < 2; visit++) {
+            show();
+            EXPECT_EQ(see<Rows>(list).offset().y, 0) << list;
+            see<Rows>(list).scrollTo({0, 1000});
+            frontWindow()->hide(false);
+        }
+    }
 }
 
 TEST_F(GmRecords, NoticesOfOneTitleAreNewEachForItself) {

@@ -42,6 +42,17 @@ TEST_F(Mail, IsReadTakenAndThrownAway) {
     EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
 }
 
+TEST_F(Mail, TheBoxOpensWithTheNewestLetter) {
+    for (int letter = 0; letter < 9; letter++) sendMail(*player, std::to_string(letter), "");
+    pass(0.2);
+    for (int visit = 0; visit < 2; visit++) {
+        showMailWnd();
+        EXPECT_EQ(see<Rows>("mails").offset().y, 0);
+        see<Rows>("mails").showRow(9);
+        tap("close");
+    }
+}
+
 TEST_F(Mail, AHeroWhoComesWithItShowsHimself) {
     sendMail(*player, "来投", "", {{Type::Hero, 2002, 1}});
     showMailWnd();

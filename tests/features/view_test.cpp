@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
+#include "engine/Screen.h"
 #include "engine/stock.h"
 #include "features/arena/msg_Arena.h"
 #include "features/battle/battle.h"
@@ -558,6 +559,22 @@ TEST_F(Shown, AFighterIsSeenBeforeTheFlamesThatShieldHim) {
         EXPECT_LT(sign->z(), 0) << flames->path;
     }
     EXPECT_EQ(seen, 1);
+}
+
+// As when a god's cloak shields him, or a friend's great skill.
+TEST_F(Shown, AShieldIsSeenWholeWhileTimeStandsStillForItsBearer) {
+    Screen screen({.hidden = true});
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    qoHero& hero = *battle().allHeros[0];
+    auto figure = make<Figure>(hero);
+    figure->put(740, 300);
+    stage.root->add(figure, 1000);
+    hero.pause();
+    battle().buffs.createBuff(&hero, hero, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1000, 0, 10);
+    figure->update(hero);
+    stage.update(0.3f);
+    uint32_t middle = screen.shot(stage).row(720 - 300 - int(figure->headHeight()) + 12)[740];
+    EXPECT_GT(middle & 255, 128u) << std::hex << middle;
 }
 
 TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {

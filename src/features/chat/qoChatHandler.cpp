@@ -198,6 +198,7 @@ static bool hasWritten(Uid partner) {
 // Whoever has been written to may answer, friend or not.
 std::string qoChatHandler::whySilent(EChatType channel, Uid target) const {
     int vip = g_Self->getVipLevel();
+    if (channel != EChatType::EPrivate && TimeClose()) return "主公，该功能正在优化";
     if (channel == EChatType::EWorld && vip < WORLD_CHAT_VIP_LEVEL) return fmt::format("请先达到VIP等级{}", WORLD_CHAT_VIP_LEVEL);
     if (channel == EChatType::ELegion && !g_Self->hasLegion()) return "请先加入军团";
     if (channel == EChatType::EPrivate && vip < STRANGER_CHAT_VIP_LEVEL && !kFriendHandler->getFriendInfoById(target) &&

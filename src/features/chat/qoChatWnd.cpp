@@ -116,6 +116,9 @@ void qoChatWnd::doSelectTab() {
     ui->node("readOnly")->visible = currTab == EChatType::ESystem;
     refresh();
     lines()->scrollTo(lines()->most());
+    Value partners = kChatHandler->getChatObjectList();
+    for (int i = 0; isPrivate() && i < partners.size(); i++)
+        if (partners[i]["playerId"].whole() == kChatHandler->curPartner) ui->rows("partners")->showRow(i);
 }
 
 // What the player looks at is read.
@@ -251,7 +254,6 @@ void qoChatWnd::showNextHorn() {
 // ---- Speaking
 
 void qoChatWnd::onSend() {
-    if (TimeClose()) return showBubble("主公，该功能正在优化");
     if (!kChatHandler->chatLimit(currTab)) say(*input, 0);
 }
 

@@ -38,10 +38,11 @@ static Window<qoFriendWnd> window("Friend", DarkAll | Outside, showFriendWnd);
 void showFriendWnd() { window.show().selectTab(EFriendTab::FriendList); }
 void hideFriendWnd() { window.hide(); }
 
+static constexpr const char* lists[] = {"friends", "interactions", "applicants", "found", "recommended", "shielded"};  // by their tabs
+
 void qoFriendWnd::init() {
     ui.emplace(load("xkbi/friend.xkbi"));
-    for (std::string list : {"friends", "interactions", "applicants", "found", "recommended", "shielded"})
-        ui->rows(list)->empty = ui->node(list + "None");
+    for (std::string list : lists) ui->rows(list)->empty = ui->node(list + "None");
     ui->onTap("btnGiveAll", [] {
         if (kFriendHandler->canGiveTili()) WS_Friends_GiveTiliAll_Req();
         else showBubble(kFriendHandler->isTiliSpent() ? "已达最大赠送次数" : "没有可以赠送体力的好友");
@@ -50,9 +51,9 @@ void qoFriendWnd::init() {
         if (kFriendHandler->canTakeTili()) WS_Friends_GetTiliAll_Req();
         else showBubble("没有可以领取的体力");
     });
-    ui->onTap("btnRefresh", [this] { askRecommendations(); });
+    ui->onTap("btnRefresh", [this] { doSelectTab(); });
     ui->onTap(
-        "btnSearch", ui->get<EditBox>("wanted")->done = [this] { onSearch(); });
+        "btnSearch", ui->get<EditBox>("wanted")->done = [this] { doSelectTab(); });
     initTab(*ui);
 }
 
@@ -61,6 +62,7 @@ void qoFriendWnd::doSelectTab() {
     if (currTab == EFriendTab::Add) onSearch();
     if (currTab == EFriendTab::Tuijian) askRecommendations();
     refresh();
+    ui->rows(lists[currTab - 1])->scrollTo({});
 }
 
 void qoFriendWnd::refresh() {

@@ -107,6 +107,7 @@ void qoGmTimeForceTeamWnd::present(const Value& boss) {
 
 void qoGmTimeForceTeamWnd::doSelectTab() {
     refresh();
+    ui->rows("players")->scrollTo({});
     if (isShow()) askForMates(Mates(currTab));
 }
 

@@ -150,7 +150,7 @@ void qoItem::refreshSkill(int skill, int atLevel) {
 }
 
 void qoItem::refreshOther(std::string_view shown, std::string_view number) {
-    plain("image/frame/frame_5.png", shown, false);
+    plain("image/frame/frame_5.png", shown, shown.ends_with(".jpg"));  // those have a ground of their own
     if (!number.empty()) setItemNumber(number);
     down = up = tap = {};
 }

@@ -48,6 +48,7 @@ void qoTeamForceWnd::init() {
 
 void qoTeamForceWnd::doSelectTab() {
     refresh();
+    ui->rows("players")->scrollTo({});
     if (isShow()) askForMates(Mates(currTab));
 }
 

@@ -58,6 +58,7 @@ void qoHeroTempleSelectWnd::present(ETempleRoomType type) {
     room = type;
     chosen.clear();
     refresh();
+    ui->rows("cards")->scrollTo({});
 }
 
 void qoHeroTempleSelectWnd::getHeroList() {

@@ -195,6 +195,8 @@ void Figure::update(const qoHero& hero) {
         (*bar)->show(value);
         (*bar)->visible = value > 0;
     }
+    if (hero.paused)  // what he is given is seen before his time runs on
+        for (auto& bar : {hp, shields, gathered, reserve}) bar->tick(1);
 }
 
 void Figure::showHp() {

@@ -83,7 +83,7 @@ Mishap unanswered([](Mishap::Kind kind) {
 void qoHeroCommentWnd::refresh() {
     Value list = kHeroHandler->heroCommentList;
     ui->node("none")->visible = list && !list.size();
-    ui->node("btnSend")->grey = mayWrite() ? AsAbove : Yes;
+    ui->node("btnSend")->grey = mayWrite() && !TimeClose() ? AsAbove : Yes;
     ui->rows("comments")->fill(std::min(list.size(), MostComments), [&](const Layout& cell, int i) {
         showComment(cell, list[i], i < TopComments);
     });

@@ -113,6 +113,7 @@ void qoHeroSoulRankWnd::refreshDetail() {
         showPlayerCard(row, entries[i]["PlayerBaseInfo"]);
         row.digits("value")->show(entries[i]["RankInfo"]["RankValue"].num());
     });
+    ranks->scrollTo({});
 }
 
 }
