@@ -125,7 +125,6 @@ public:
     void present(ELegionHongbaoType of) {
         type = of;
         refresh();
-        ui->rows("ranks")->scrollTo({});
     }
 private:
     ELegionHongbaoType type = ELegionHongbaoType::SeniorGold;
