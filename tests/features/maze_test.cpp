@@ -705,6 +705,11 @@ TEST_F(Villagers, WalkEachOthersMazes) {
     EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德"), std::string::npos);
 }
 
+TEST_F(Villagers, AreLeftInPeaceWhileTheMazeIsClosedToThem) {
+    other->data["BaseInfo"].set("Level", 10);  // as after a version that opens it later
+    for (int i = 0; i < 20; i++) EXPECT_TRUE(isPerson(startRaid()["ChallengePlayerId"].num()));
+}
+
 TEST_F(Villagers, MeetNoAltarAndNoTrapTwice) {  // in a fight the second would do nothing
     for (int i = 0; i < 40; i++) {
         startRaid();
