@@ -609,26 +609,36 @@ TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
 }
 
 TEST_F(Raid, AFightThatOutlastsItIsSettledByItsOwnDifficulty) {
-    begin({3005});
-    train(110);
-    raid().set("Index", 3);
-    meet();
-    ASSERT_TRUE(until("MessageBox"));
-    tap("right");
-    pass(1);
-    step();
-    tap("right");
-    ASSERT_TRUE(until("MazeExitInfo"));
-    tap("ways/2/btnFight");
-    moveClock(3600 * 1000);
-    g_WsMsgHandler->receive(
-        Value{{"Header", {{"MsgID", MSG_ID::WS_Maze_GetChallengeInfo_Ack}}}, {"Msg", {{"RetData", mazeChallengeInfo(*player)}}}}.json());
-    fightUntil("MazeBalanceWin");
-    EXPECT_EQ(text("lbGain"), "45(全面进攻奖励300% x 基础15)");
-    EXPECT_EQ(see<Digits>("before").text + ">" + see<Digits>("after").text, "5000>5045");
-    tap("btnOk");
-    ASSERT_TRUE(until("MazeMain"));
-    EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+    auto runOut = [&] {
+        moveClock(3600 * 1000);
+        answer(MSG_ID::WS_Maze_GetChallengeInfo_Ack, mazeChallengeInfo(*player));
+    };
+    for (bool won : {false, true}) {  // when the time is up
+        train(1);
+        begin({3005});
+        train(110);
+        raid().set("Index", 3);
+        int score = village()["Score"].num();
+        meet();
+        ASSERT_TRUE(until("MessageBox"));
+        tap("right");
+        pass(1);
+        step();
+        tap("right");
+        ASSERT_TRUE(until("MazeExitInfo"));
+        tap("ways/2/btnFight");
+        if (!won) runOut();
+        while (!g_CombatSystem.battle->isOver()) g_CombatSystem.battle->step();
+        ASSERT_TRUE(until([this] { return raid()["Result"].isRecord(); }));
+        if (won) runOut();
+        ASSERT_TRUE(until("MazeBalanceWin"));
+        pass(2.5);
+        EXPECT_EQ(text("lbGain"), "45(全面进攻奖励300% x 基础15)");
+        EXPECT_EQ(see<Digits>("before").text + ">" + see<Digits>("after").text, fmt::format("{}>{}", score, score + 45));
+        tap("btnOk");
+        ASSERT_TRUE(until("MazeMain")) << won;
+        EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+    }
 }
 
 TEST_F(Game, TheOverviewOpensWithThePlayerAndBothExitsInSight) {
