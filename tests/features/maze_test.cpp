@@ -529,6 +529,13 @@ TEST_F(Raid, AStrategyLeadsToAnExitBesideTheEntry) {
     EXPECT_EQ(village()["Tools"][7081].num(), 0);
 }
 
+TEST_F(Raid, WhatAStrategyLeadsToIsExplored) {
+    begin({3005, 4003});
+    use(7081);
+    pass(1);
+    EXPECT_EQ(text("lbExplored"), "探索度 50.00%");
+}
+
 TEST_F(Raid, AnotherStrategyEndsTheChoiceOfADirection) {
     begin({0, 0, 3005});
     use(7011);
