@@ -529,6 +529,13 @@ TEST_F(Raid, AStrategyLeadsToAnExitBesideTheEntry) {
     EXPECT_EQ(village()["Tools"][7081].num(), 0);
 }
 
+TEST_F(Raid, WhatAStrategyLeadsToIsExplored) {
+    begin({3005, 4003});
+    use(7081);
+    pass(1);
+    EXPECT_EQ(text("lbExplored"), "探索度 50.00%");
+}
+
 TEST_F(Raid, AnotherStrategyEndsTheChoiceOfADirection) {
     begin({0, 0, 3005});
     use(7011);
@@ -609,26 +616,36 @@ TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
 }
 
 TEST_F(Raid, AFightThatOutlastsItIsSettledByItsOwnDifficulty) {
-    begin({3005});
-    train(110);
-    raid().set("Index", 3);
-    meet();
-    ASSERT_TRUE(until("MessageBox"));
-    tap("right");
-    pass(1);
-    step();
-    tap("right");
-    ASSERT_TRUE(until("MazeExitInfo"));
-    tap("ways/2/btnFight");
-    moveClock(3600 * 1000);
-    g_WsMsgHandler->receive(
-        Value{{"Header", {{"MsgID", MSG_ID::WS_Maze_GetChallengeInfo_Ack}}}, {"Msg", {{"RetData", mazeChallengeInfo(*player)}}}}.json());
-    fightUntil("MazeBalanceWin");
-    EXPECT_EQ(text("lbGain"), "45(全面进攻奖励300% x 基础15)");
-    EXPECT_EQ(see<Digits>("before").text + ">" + see<Digits>("after").text, "5000>5045");
-    tap("btnOk");
-    ASSERT_TRUE(until("MazeMain"));
-    EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+    auto runOut = [&] {
+        moveClock(3600 * 1000);
+        answer(MSG_ID::WS_Maze_GetChallengeInfo_Ack, mazeChallengeInfo(*player));
+    };
+    for (bool won : {false, true}) {  // when the time is up
+        train(1);
+        begin({3005});
+        train(110);
+        raid().set("Index", 3);
+        int score = village()["Score"].num();
+        meet();
+        ASSERT_TRUE(until("MessageBox"));
+        tap("right");
+        pass(1);
+        step();
+        tap("right");
+        ASSERT_TRUE(until("MazeExitInfo"));
+        tap("ways/2/btnFight");
+        if (!won) runOut();
+        while (!g_CombatSystem.battle->isOver()) g_CombatSystem.battle->step();
+        ASSERT_TRUE(until([this] { return raid()["Result"].isRecord(); }));
+        if (won) runOut();
+        ASSERT_TRUE(until("MazeBalanceWin"));
+        pass(2.5);
+        EXPECT_EQ(text("lbGain"), "45(全面进攻奖励300% x 基础15)");
+        EXPECT_EQ(see<Digits>("before").text + ">" + see<Digits>("after").text, fmt::format("{}>{}", score, score + 45));
+        tap("btnOk");
+        ASSERT_TRUE(until("MazeMain")) << won;
+        EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+    }
 }
 
 TEST_F(Game, TheOverviewOpensWithThePlayerAndBothExitsInSight) {
@@ -703,6 +720,11 @@ TEST_F(Villagers, WalkEachOthersMazes) {
     EXPECT_EQ(villageOf(*other)["Score"].num(), score - 5);
     EXPECT_EQ(villageOf(*other)["BePassCount"].num(), passed + 1);
     EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德"), std::string::npos);
+}
+
+TEST_F(Villagers, AreLeftInPeaceWhileTheMazeIsClosedToThem) {
+    other->data["BaseInfo"].set("Level", 10);  // as after a version that opens it later
+    for (int i = 0; i < 20; i++) EXPECT_TRUE(isPerson(startRaid()["ChallengePlayerId"].num()));
 }
 
 TEST_F(Villagers, MeetNoAltarAndNoTrapTwice) {  // in a fight the second would do nothing

@@ -320,7 +320,8 @@ static Ack exitSettled(MSG_ID::WS_Maze_ExitFightResult_Ack, [](const Value& ack)
     merge(ack);
     exitFight.settled(data, data["AwardList"], data["Result"].num());
     kMazeHandler->MazeResultInfo = data["MazeResultInfo"];
-    if (data["Result"].num() < EBattleResult::Win1) challenge(ack);  // after a victory its window does, when it has told of the old one
+    challenge(ack);
+    kMazeHandler->endUntold |= data["Result"].num() >= EBattleResult::Win1 && !kMazeHandler->isChallenging();
     sendEvent(Event_MazeExitFightResult_Ack);
 });
 

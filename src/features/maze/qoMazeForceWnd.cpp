@@ -150,7 +150,8 @@ void qoMazeForceWnd::listen() {
     whileShown(Event_ClearObstacleTool_Ack, [this] { pnlForce->release(); });
     whileShown(Event_FlashMoveTool_Ack, [this] {
         pnlForce->flashMoveTool(MazeSpot::of(kMazeHandler->MazeUseToolAckData["NewCurrentUUID"]));
-        refreshBuffs();  // he may have come down on a trap
+        refreshBuffs();  // he may have come down on a trap, or on an altar
+        calCount();
     });
     on(Event_ExitFight_Ack, [this] {
         if (startMazePlayBattle(kMazeHandler->MazeExitFightAckData["RetData"])) hide();

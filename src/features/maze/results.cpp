@@ -59,8 +59,6 @@ void qoMazeBalanceWinWnd::refreshResultData() {
     Reveal reveal{*clock};
     for (auto* part : {"title", "gain", "rescue", "score", "awards", "award1", "award2", "award3", "btnOk"})
         reveal.next(*ui->node(part), 0.15f);
-    kMazeHandler->updateMazeChallengeInfo(data["MazeChallengeInfo"]);
-    kMazeHandler->endUntold |= !kMazeHandler->isChallenging();
 }
 
 // ---- Evacuated

@@ -177,7 +177,7 @@ static void sufferPerson(Player& player) {
 }
 
 // None comes while the maze is closed to him, as it may be again when a new version opens it later.
-static bool isInReach(Player& player) { return player.data["Maze"]["Map"] && hasOpened(player, EFuncType::Maze); }
+bool server::isInReach(Player& player) { return player.data["Maze"]["Map"] && hasOpened(player, EFuncType::Maze); }
 
 static Due peopleCome(
     [](Player& player) {

@@ -161,7 +161,8 @@ static int matchDefender(Player& player, const qoMazeLevelRecord& level) {
     constexpr size_t Choice = 5;
     std::vector<int> players = openVillages();
     std::erase_if(players, [&](int id) { return id == player.id() || misfit(player, level, id) > MostApart; });
-    if (!players.empty() && luck(500)) return takeAny(players);
+    if (!players.empty() && luck(500))
+        if (int id = takeAny(players); isInReach(*playerOf(id))) return id;
     std::vector<std::pair<double, int>> rivals;
     for (int id = firstPerson; id < firstPerson + people; id++) rivals.emplace_back(misfit(player, level, id), id);
     std::ranges::sort(rivals);

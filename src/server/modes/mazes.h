@@ -20,6 +20,7 @@ Value mazeResultInfo(Player& player);  // none before the exit fight
 
 int populationOf(int id);         // of a player's village, or of one whom nobody plays
 std::vector<int> openVillages();  // of players who have released a maze and left guards in it
+bool isInReach(Player& player);   // of raiders
 void receiveRaider(int village, Player& raider, double until);
 void yieldToRaider(int village, Player& raider);  // he has beaten its guards
 
