@@ -5,6 +5,8 @@
 #include "features/legion/qoLegionHandler.h"
 #include "features/profile/player.h"
 #include "features/session/sync.h"
+#include "server/legion/legionDispute.h"
+#include "server/legion/legions.h"
 #include "support/game.h"
 #include "support/server.h"
 #include <fmt/core.h>
@@ -175,4 +177,12 @@ TEST_F(Served, RedeemsACodeOnce) {
     EXPECT_EQ(player->count({ECommonAwardType::Diamond}), before + 200);
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "SANGUO666"}}), EErrorCode::ActRedeemCodeUsed);
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "?"}}), EErrorCode::ActRedeemCodeInvalid);
+}
+
+TEST_F(Served, ARulingLegionTakesItsNewNameToTheCapital) {
+    leadBestLegion(*player);
+    crownLegionOf(*player);
+    player->gain({ECommonAwardType::Diamond, 0, 1000});
+    ask(MSG_ID::WS_Legion_NameChange_Req, {{"LegionName", "虎贲营"}});
+    EXPECT_EQ(ask(MSG_ID::WS_ForKing_WinResult_Req)["LegionName"].text(), "虎贲营");
 }

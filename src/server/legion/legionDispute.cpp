@@ -414,7 +414,10 @@ static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const 
 
 static Answer winner(MSG_ID::WS_ForKing_WinResult_Req, [](Player&, const Value&) -> Value {
     Value won = shared("LegionDispute")["Winner"];
-    return won ? won : Value::list();  // clients take any record for a winner, even one that only tells of money
+    if (!won) return Value::list();                     // clients take any record for a winner, even one that only tells of money
+    Legion legion = legionById(won["LegionId"].num());  // it may bear another name by now
+    return {
+        {"ServerId", won["ServerId"]}, {"LegionId", won["LegionId"]}, {"LegionName", legion ? legion.name() : won["LegionName"].text()}};
 });
 
 static Answer ranks[] = {
