@@ -9,6 +9,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
 #include "features/battle/report.h"
+#include "features/battle/view/BuffSign.h"
 #include "features/battle/view/CombatField.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/qoCombatBubble.h"
@@ -520,6 +521,33 @@ TEST_F(Shown, AFighterIsSeenBeforeTheFlamesThatShieldHim) {
         EXPECT_LT(sign->z(), 0) << flames->path;
     }
     EXPECT_EQ(seen, 1);
+}
+
+TEST_F(Shown, AShieldGoesWithWhoLeapsAtHisEnemy) {
+    CombatField field;
+    qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    stage.root->add(field.root);
+    for (qoHero* hero : fight.getHeros()) {
+        fight.buffs.createBuff(hero, *hero, BUFF_TYPE_SHIELD_ROUNDREDUCE, 0.5, 0, 10);
+        Figure& figure = field.figure(*hero);
+        const BuffSign* shield = nullptr;
+        for (auto& part : figure.children())
+            if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) shield = sign;
+        ASSERT_TRUE(shield);
+        figure.update(*hero);
+        Point rests{shield->x, shield->y};
+        figure.animate("skill1", false, "idle");
+        float forward = 0, up = 0;
+        for (int i = 0; i < 120; i++) {
+            frame();
+            figure.update(*hero);
+            forward = std::max(forward, (shield->x - rests.x) * (figure.left ? 1 : -1));
+            up = std::max(up, shield->y - rests.y);
+            EXPECT_NEAR(shield->x, (figure.bone("hip").x + figure.bone("head").x) / 2, 12);
+        }
+        EXPECT_GT(forward, 15);
+        EXPECT_GT(up, 15);
+    }
 }
 
 TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {
