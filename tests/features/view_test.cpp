@@ -550,6 +550,23 @@ TEST_F(Shown, AShieldGoesWithWhoLeapsAtHisEnemy) {
     }
 }
 
+TEST_F(Shown, AShieldForWhoIsHeldIsSeenAtOnce) {
+    CombatField field;
+    qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    stage.root->add(field.root);
+    qoHero& held = *fight.allHeros[0];
+    held.pause();
+    fight.buffs.createBuff(nullptr, held, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1000, 0, 10);
+    for (int i = 0; i < 30; i++) {
+        field.update(fight);
+        frame();
+    }
+    int seen = 0;
+    for (auto& part : field.figure(held).children())
+        if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) seen += sign->children()[0]->alpha == 1;
+    EXPECT_EQ(seen, 1);
+}
+
 TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {
     for (int buff : {BUFF_TYPE_CONTROL_HUNMI, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG, BUFF_TYPE_CONTROL_FENGYIN}) {
         CombatField field;

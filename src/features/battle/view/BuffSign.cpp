@@ -29,6 +29,12 @@ void BuffSign::show(int shownBuff, std::string_view look) {
     worn.push_back({buff, std::string(look)});
 }
 
+void BuffSign::appear() {
+    if (!visible) return;
+    sign->stop();
+    sign->alpha = 1;
+}
+
 void BuffSign::takeTurn(const qoHero& hero) {
     if (sinceTurn < 1) return;
     sinceTurn = 0;

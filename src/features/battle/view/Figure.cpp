@@ -201,6 +201,9 @@ void Figure::update(const qoHero& hero) {
         (*bar)->show(value);
         (*bar)->visible = value > 0;
     }
+    if (!hero.paused) return;
+    for (auto& bar : {hp, shields, gathered, reserve}) bar->tick(1 / 30.f);  // he stands still, but not what is told of him
+    for (auto& sign : signs) sign->appear();
 }
 
 void Figure::showHp() {
