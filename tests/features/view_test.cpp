@@ -567,6 +567,21 @@ TEST_F(Shown, AShieldForWhoIsHeldIsSeenAtOnce) {
     EXPECT_EQ(seen, 1);
 }
 
+TEST_F(Shown, ADragonLooksAtItsHerosEnemy) {
+    CombatField field;
+    qoCombat fight({.record = battleInfo({{.unit = 2103}}, {{.unit = 2103}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    for (qoHero* hero : fight.getHeros()) {
+        fight.buffs.createBuff(hero, *hero, BUFF_TYPE_MISC_PANLONG, 0, 0, 3);
+        Figure& figure = field.figure(*hero);
+        figure.update(*hero);
+        int seen = 0;
+        for (auto& part : figure.children())
+            if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible)
+                seen += sign->children()[0]->stretchX == (figure.left ? -1 : 1);  // drawn looking left
+        EXPECT_EQ(seen, 1) << figure.left;
+    }
+}
+
 TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {
     for (int buff : {BUFF_TYPE_CONTROL_HUNMI, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG, BUFF_TYPE_CONTROL_FENGYIN}) {
         CombatField field;

@@ -84,5 +84,6 @@ void BuffSign::place(float headHeight, bool left) {
             "xiandengsishi_skill1_1 zhoutai_skill4_1 zhangchunhua_skill3_2 liuchan_skill1_02 liuchan_skill1_04 liuchan_skill1_06";
         put(0, look == "beihouguangxiao1_yellow_2" ? 50 : 0);
         setZ(isOneOf(over, look) ? BeforeBody : BehindBody);
+        sign->stretchX = left && look == "zhaoyun_sp_skill3_2" ? -1 : 1;  // the dragon looks at the enemy
     }
 }
