@@ -10,6 +10,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
 #include "features/battle/report.h"
+#include "features/battle/view/BuffSign.h"
 #include "features/battle/view/CombatField.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/qoCombatBubble.h"
@@ -575,6 +576,65 @@ TEST_F(Shown, AShieldIsSeenWholeWhileTimeStandsStillForItsBearer) {
     stage.update(0.3f);
     uint32_t middle = screen.shot(stage).row(720 - 300 - int(figure->headHeight()) + 12)[740];
     EXPECT_GT(middle & 255, 128u) << std::hex << middle;
+}
+
+TEST_F(Shown, AShieldGoesWithWhoLeapsAtHisEnemy) {
+    CombatField field;
+    qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    stage.root->add(field.root);
+    for (qoHero* hero : fight.getHeros()) {
+        fight.buffs.createBuff(hero, *hero, BUFF_TYPE_SHIELD_ROUNDREDUCE, 0.5, 0, 10);
+        Figure& figure = field.figure(*hero);
+        const BuffSign* shield = nullptr;
+        for (auto& part : figure.children())
+            if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) shield = sign;
+        ASSERT_TRUE(shield);
+        figure.update(*hero);
+        Point rests{shield->x, shield->y};
+        figure.animate("skill1", false, "idle");
+        float forward = 0, up = 0;
+        for (int i = 0; i < 120; i++) {
+            frame();
+            figure.update(*hero);
+            forward = std::max(forward, (shield->x - rests.x) * (figure.left ? 1 : -1));
+            up = std::max(up, shield->y - rests.y);
+            EXPECT_NEAR(shield->x, (figure.bone("hip").x + figure.bone("head").x) / 2, 12);
+        }
+        EXPECT_GT(forward, 15);
+        EXPECT_GT(up, 15);
+    }
+}
+
+TEST_F(Shown, AShieldForWhoIsHeldIsSeenAtOnce) {
+    CombatField field;
+    qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    stage.root->add(field.root);
+    qoHero& held = *fight.allHeros[0];
+    held.pause();
+    fight.buffs.createBuff(nullptr, held, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1000, 0, 10);
+    for (int i = 0; i < 30; i++) {
+        field.update(fight);
+        frame();
+    }
+    int seen = 0;
+    for (auto& part : field.figure(held).children())
+        if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) seen += sign->children()[0]->alpha == 1;
+    EXPECT_EQ(seen, 1);
+}
+
+TEST_F(Shown, ADragonLooksAtItsHerosEnemy) {
+    CombatField field;
+    qoCombat fight({.record = battleInfo({{.unit = 2103}}, {{.unit = 2103}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    for (qoHero* hero : fight.getHeros()) {
+        fight.buffs.createBuff(hero, *hero, BUFF_TYPE_MISC_PANLONG, 0, 0, 3);
+        Figure& figure = field.figure(*hero);
+        figure.update(*hero);
+        int seen = 0;
+        for (auto& part : figure.children())
+            if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible)
+                seen += sign->children()[0]->stretchX == (figure.left ? -1 : 1);  // drawn looking left
+        EXPECT_EQ(seen, 1) << figure.left;
+    }
 }
 
 TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {

@@ -29,6 +29,12 @@ void BuffSign::show(int shownBuff, std::string_view look) {
     worn.push_back({buff, std::string(look)});
 }
 
+void BuffSign::appear() {
+    if (!visible) return;
+    sign->stop();
+    sign->alpha = 1;
+}
+
 void BuffSign::takeTurn(const qoHero& hero) {
     if (sinceTurn < 1) return;
     sinceTurn = 0;
@@ -78,5 +84,6 @@ void BuffSign::place(float headHeight, bool left) {
             "xiandengsishi_skill1_1 zhoutai_skill4_1 zhangchunhua_skill3_2 liuchan_skill1_02 liuchan_skill1_04 liuchan_skill1_06";
         put(0, look == "beihouguangxiao1_yellow_2" ? 50 : 0);
         setZ(isOneOf(over, look) ? BeforeBody : BehindBody);
+        sign->stretchX = left && look == "zhaoyun_sp_skill3_2" ? -1 : 1;  // the dragon looks at the enemy
     }
 }

@@ -13,6 +13,7 @@ struct BuffSign : Node {
     }
     void show(int buff, std::string_view look);
     void update(const qoHero& hero, float headHeight, bool left);
+    void appear();  // at once
     void tick(float dt) override { sinceTurn += dt; }
     const Anchor where;
 private:

@@ -68,6 +68,7 @@ Figure::Figure(const qoHero& hero)
     body->scale = sizeOf(hero) * (avatar == 40013 ? 0.9f : 1);
     body->stretchX = left ? -1 : 1;  // drawn looking left
     body->play("idle", true);
+    resting = middle();
     add(body, BodyDepth);
     shadow = make<Image>("image/combat/yingzi.png");
     shadow->name = "shadow";
@@ -138,6 +139,10 @@ Point Figure::bone(std::string_view name) const {
     float size = body->scale;
     return {place.x * size * body->stretchX, place.y * size + (name == "fxdummy_behit" ? 5 : 0)};
 }
+Point Figure::middle() const {  // of his body, which leaps and leans while he strikes
+    Point hip = bone("hip"), head = bone("head");
+    return {body->x + (hip.x + head.x) / 2, body->y + (hip.y + head.y) / 2};
+}
 float Figure::headHeight() const { return float(record.hudOffset.y) * body->scale; }
 
 void Figure::followDepth() {  // who stands nearer is drawn over the others, and who strikes over whom he strikes
@@ -173,8 +178,9 @@ void Figure::update(const qoHero& hero) {
     seenY = y;
     followDepth();
 
-    for (auto& sign : signs) {
+    for (Point now = middle(); auto& sign : signs) {
         sign->update(hero, headHeight(), left);
+        if (sign->visible) sign->put(sign->x + now.x - resting.x, sign->y + now.y - resting.y);
         sign->alpha = dead ? 0.f : 1.f;  // chains would stand in the air above him
     }
     ring->visible = hero.battle.focus.getTarget() == &hero;
@@ -195,8 +201,9 @@ void Figure::update(const qoHero& hero) {
         (*bar)->show(value);
         (*bar)->visible = value > 0;
     }
-    if (hero.paused)  // what he is given is seen before his time runs on
-        for (auto& bar : {hp, shields, gathered, reserve}) bar->tick(1);
+    if (!hero.paused) return;  // he stands still, but what he is given is seen at once
+    for (auto& bar : {hp, shields, gathered, reserve}) bar->tick(1);
+    for (auto& sign : signs) sign->appear();
 }
 
 void Figure::showHp() {

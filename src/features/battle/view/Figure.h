@@ -48,6 +48,7 @@ private:
     void makeBars();
     void sound(std::string_view motion);
     void followDepth();
+    Point middle() const;
     void dye(const qoHero& hero);
     void fadeTo(float to, float after, float seconds);
 
@@ -60,6 +61,7 @@ private:
     std::array<Ref<BuffSign>, 3> signs;
     Ref<Coins> coins;
     Point home, dash;  // dash: how far he came in this frame
+    Point resting;     // where his middle is while he rests
     float seenX = 0, seenY = 0;
     float hurt = 0;                    // how red a blow has left him
     bool dead = false, stirs = false;  // stirs: a skill of his plays though he is dead
