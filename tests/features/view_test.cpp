@@ -9,6 +9,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/qoCombatTest.h"
 #include "features/battle/report.h"
+#include "features/battle/view/BuffSign.h"
 #include "features/battle/view/CombatField.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/qoCombatBubble.h"
@@ -403,7 +404,7 @@ TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
     static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr}, world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);
     constexpr int Zhaoyun = 2014;
-    constexpr float Bar = 7;  // half of his health
+    constexpr float Bar = 7, Sign = 31;  // half of his health; how far a sign reaches up
     for (auto [mode, panel] : {std::pair{&arena, "target"}, {&world, "bossPlate"}, {&level, "bossPlate"}}) {
         Value record = battleInfo({{Zhaoyun, 1, 9e6}, {Zhaoyun, 4, 9e6}, {Zhaoyun, 7, 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
         for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
@@ -414,6 +415,11 @@ TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
         for (qoHero* hero : battle().getHeros(ForceType::Left)) {
             Figure& rider = static_cast<CombatField&>(*g_CombatSystem.view).figure(*hero);
             EXPECT_GT(plate.toWorld({0, 0}).y, rider.toWorld({0, rider.headHeight() + Bar}).y) << panel;
+            battle().buffs.createControlBuff(hero, *hero, BUFF_TYPE_CONTROL_CHENMO);
+            watch(0.1);
+            for (auto& part : rider.children())
+                if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible)
+                    EXPECT_GT(plate.toWorld({0, 0}).y, sign->toWorld({0, Sign}).y) << panel;
         }
         leaveCombat();
     }
@@ -525,7 +531,7 @@ TEST_F(Shown, AFighterIsSeenBeforeTheFlamesThatShieldHim) {
 TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {
     for (int buff : {BUFF_TYPE_CONTROL_HUNMI, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG, BUFF_TYPE_CONTROL_FENGYIN}) {
         CombatField field;
-        qoCombat fight({.record = battleInfo({{.unit = 1005}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+        qoCombat fight({.record = battleInfo({{.unit = 1005, .cell = 2}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
         qoHero& bound = *fight.allHeros[0];
         fight.buffs.createControlBuff(fight.allHeros[1].get(), bound, buff);
         Figure& figure = field.figure(bound);
