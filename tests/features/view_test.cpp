@@ -425,6 +425,23 @@ TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
     }
 }
 
+TEST_F(Shown, PlatesMakeRoomForAWeaponThatComesDown) {
+    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr};
+    for (auto [mode, plate] : {std::pair{&arena, "target"}, {&level, "boss"}}) {
+        Value record = battleInfo({{.cell = 1, .hp = 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
+        for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
+        ASSERT_TRUE(mode->start(order(record)));
+        watch(8);
+        ASSERT_TRUE(visible(plate));
+        for (bool comes : {true, false}) {
+            g_CombatSystem.view->legend(4, ForceType::Right, comes);
+            watch(comes ? 5 : 0.5);
+            EXPECT_EQ(see<Node>(plate).alpha, comes ? 0 : 1) << plate;
+        }
+        leaveCombat();
+    }
+}
+
 // Also on a narrow screen.
 TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
     static CombatMode sparring{COMBAT_TYPE_FRIEND, true, nullptr, nullptr};

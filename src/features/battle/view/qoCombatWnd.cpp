@@ -66,6 +66,11 @@ public:
             CombatField::screen(hero, splash);
             if (splash) window.boss->makeRoom(1.1f);
         }
+        void legend(int godId, ForceType side, bool begins) override {
+            constexpr float WholeShow = 7;
+            CombatField::legend(godId, side, begins);
+            window.boss->makeRoom(begins ? WholeShow : 0);
+        }
         void qteRing(const qoHero* target) override;
         void qteGrade(EQTEEval eval) override;
         void qteCombo(const qoHero& attacker) override { window.qte->combo(attacker); }
