@@ -843,6 +843,14 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     watch(0.5);
     ASSERT_EQ(bubbles->children().size(), 4u);
     for (auto& shown : bubbles->children()) EXPECT_FALSE(shown->bounds().meets(bubbles->plate->bounds()));
+    watch(2);
+    bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0);
+    bubbles->showBubble(*struck, ECombatBubble::PhysicMagicDefendDown, 0, 0, 1);
+    auto both = bubbles->children();
+    ASSERT_EQ(both.size(), 2u);
+    watch(0.3);
+    bubbles->follow(*struck);
+    EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
 }
 
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {
