@@ -82,6 +82,12 @@ TEST(HeroTables, SkillsNameEffectsThatExist) {
         for (int skill : god.skills) EXPECT_TRUE(qoGodSkillTable.find(skill)) << skill;
 }
 
+// The end of an effect's name says how it is drawn; 起手 stays with the caster.
+TEST(HeroTables, WhatASkillThrowsIsDrawnFlying) {
+    for (auto& skill : qoHeroSkillTable)
+        if (skill.flyEffectId) EXPECT_FALSE(qoEffectTable[skill.flyEffectId].name.ends_with("起手")) << skill.name;
+}
+
 TEST(HeroGrowth, LevelsRiseAndStopAtTheCap) {
     auto after = [](int level, int held, int added, int cap) {
         auto p = qoHeroUpgradeTable.getLevelExpAfterAddExp(level, held, added, cap);
