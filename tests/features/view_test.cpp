@@ -418,7 +418,7 @@ TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
     static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr}, world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);
     constexpr int Zhaoyun = 2014;
-    constexpr float Bar = 7;  // half of his health
+    constexpr float Bar = 7, Sign = 31;  // half of his health; how far a sign reaches up
     for (auto [mode, panel] : {std::pair{&arena, "target"}, {&world, "bossPlate"}, {&level, "bossPlate"}}) {
         Value record = battleInfo({{Zhaoyun, 1, 9e6}, {Zhaoyun, 4, 9e6}, {Zhaoyun, 7, 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
         for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
@@ -429,6 +429,28 @@ TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
         for (qoHero* hero : battle().getHeros(ForceType::Left)) {
             Figure& rider = static_cast<CombatField&>(*g_CombatSystem.view).figure(*hero);
             EXPECT_GT(plate.toWorld({0, 0}).y, rider.toWorld({0, rider.headHeight() + Bar}).y) << panel;
+            battle().buffs.createControlBuff(hero, *hero, BUFF_TYPE_CONTROL_CHENMO);
+            watch(0.1);
+            for (auto& part : rider.children())
+                if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible)
+                    EXPECT_GT(plate.toWorld({0, 0}).y, sign->toWorld({0, Sign}).y) << panel;
+        }
+        leaveCombat();
+    }
+}
+
+TEST_F(Shown, PlatesMakeRoomForAWeaponThatComesDown) {
+    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr};
+    for (auto [mode, plate] : {std::pair{&arena, "target"}, {&level, "boss"}}) {
+        Value record = battleInfo({{.cell = 1, .hp = 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
+        for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
+        ASSERT_TRUE(mode->start(order(record)));
+        watch(8);
+        ASSERT_TRUE(visible(plate));
+        for (bool comes : {true, false}) {
+            g_CombatSystem.view->legend(4, ForceType::Right, comes);
+            watch(comes ? 5 : 0.5);
+            EXPECT_EQ(see<Node>(plate).alpha, comes ? 0 : 1) << plate;
         }
         leaveCombat();
     }
@@ -640,7 +662,7 @@ TEST_F(Shown, ADragonLooksAtItsHerosEnemy) {
 TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {
     for (int buff : {BUFF_TYPE_CONTROL_HUNMI, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG, BUFF_TYPE_CONTROL_FENGYIN}) {
         CombatField field;
-        qoCombat fight({.record = battleInfo({{.unit = 1005}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+        qoCombat fight({.record = battleInfo({{.unit = 1005, .cell = 2}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
         qoHero& bound = *fight.allHeros[0];
         fight.buffs.createControlBuff(fight.allHeros[1].get(), bound, buff);
         Figure& figure = field.figure(bound);
@@ -935,6 +957,14 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     watch(0.5);
     ASSERT_EQ(bubbles->children().size(), 4u);
     for (auto& shown : bubbles->children()) EXPECT_FALSE(shown->bounds().meets(bubbles->plate->bounds()));
+    watch(2);
+    bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0);
+    bubbles->showBubble(*struck, ECombatBubble::PhysicMagicDefendDown, 0, 0, 1);
+    auto both = bubbles->children();
+    ASSERT_EQ(both.size(), 2u);
+    watch(0.3);
+    bubbles->follow(*struck);
+    EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
 }
 
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {

@@ -1,5 +1,6 @@
 // Drawn effects: windows and skills ask for them by path and play their motions by name.
 #include "engine/Pose.h"
+#include "engine/Stage.h"
 #include "engine/stock.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
@@ -183,5 +184,34 @@ TEST(Show, WhatASkillSendsOutIsSeen) {
         field.battle.view = &own;
         field.turn(0, slot);
         EXPECT_EQ(own.effects.size(), 2) << unit;
+    }
+}
+
+// A blow that is placed on the caster's own side, of an area or a row, rolls from there towards his enemies.
+TEST(Show, WhatSetsOutFromOnesOwnSideReachesForTheOther) {
+    struct Own : qoCombatView {
+        std::set<int> effects;
+        void bombEffect(const qoHero& caster, ForceType side, Point at, int id) override {
+            if (side == caster.forceType && at.x < Stage::Width / 2) effects.insert(id);
+        }
+    } own;
+    constexpr int Caocao = 1001, Lvmeng = 3005, Lusu = 3013;
+    for (auto [unit, slot] : {std::pair(Caocao, 4), {Lvmeng, 0}, {Lusu, 2}}) {
+        Field field({{.unit = unit}}, {{.hp = 9e6}});
+        field.battle.view = &own;
+        if (field.left().energy.visible) field.left().energy.count = field.left().energy.maxCount;
+        field.turn(0, slot);
+    }
+    EXPECT_EQ(own.effects.size(), 3);
+    for (int id : own.effects) {
+        Pose pose(stock.skeleton(paths[id].path));
+        pose.play("animation");
+        float farthest = 0;
+        for (float t = 0; t < pose.data->lengthOf("animation"); t += 0.03f) {
+            pose.seek(t);
+            for (auto& piece : pose.data->pieces)
+                if (pose.placeOf(piece).alpha > 0.5f) farthest = std::min(farthest, pose.placeOf(piece).x);
+        }
+        EXPECT_LT(farthest, -200) << paths[id].name;  // drawn as they look to the left
     }
 }

@@ -8,10 +8,10 @@
 #include <cmath>
 
 BossPanel::BossPanel(const Layout& ui)
-    : panel(ui.node("boss")), danger(ui.node("danger")), call(ui.node("bossWarning")), skill(ui.node("bossSkill")),
-      detail(ui.node("skillDetail")), name(ui.label("lbBossName")), skillName(ui.label("lbSkillName")), skillDesc(ui.label("lbSkillDesc")),
-      icon(ui.image("iconSkill")), icon2(ui.image("iconSkill2")), below(ui.bar("bossBelow")), above(ui.bar("bossHp")),
-      rage(ui.bar("bossMp")), section(ui.digits("lbBossHpSection")) {
+    : panel(ui.node("boss")), target(ui.node("target")), danger(ui.node("danger")), call(ui.node("bossWarning")),
+      skill(ui.node("bossSkill")), detail(ui.node("skillDetail")), name(ui.label("lbBossName")), skillName(ui.label("lbSkillName")),
+      skillDesc(ui.label("lbSkillDesc")), icon(ui.image("iconSkill")), icon2(ui.image("iconSkill2")), below(ui.bar("bossBelow")),
+      above(ui.bar("bossHp")), rage(ui.bar("bossMp")), section(ui.digits("lbBossHpSection")) {
     auto touch = ui.button("btnBossSkill");
     touch->down = [this] { detail->visible = true; };
     touch->up = [this] { detail->visible = false; };
@@ -93,13 +93,14 @@ void BossPanel::update(const qoCombat& battle, float dt, float speed) {
     dt *= speed;
     away = std::max(away - dt, 0.f);
     panel->alpha = std::clamp(panel->alpha + (away > 0 ? -10 : 6) * dt, 0.f, 1.f);
+    if (battle.isPvP()) target->alpha = panel->alpha;  // where it lies as low
     updateWarning(battle);
 }
 
 void BossPanel::calm() {
     call->visible = danger->visible = detail->visible = warned = false;
     away = 0;
-    panel->alpha = 1;
+    panel->alpha = target->alpha = 1;
 }
 
 void BossPanel::warn() {

@@ -11,7 +11,7 @@ public:
     explicit BossPanel(const Layout& ui);
     void refresh(const qoCombat& battle);                        // a battle begins, or the last wave comes
     void update(const qoCombat& battle, float dt, float speed);  // of the battle
-    void makeRoom(float seconds) { away = seconds; }             // for what crosses the screen there
+    void makeRoom(float seconds) { away = seconds; }             // for what crosses the screen there, or comes down
     void warn();                                                 // a boss is coming
     void calm();                                                 // no warning stays
     bool hasBoss() const { return boss; }
@@ -19,7 +19,7 @@ private:
     void updateHp(const qoCombat& battle);
     void updateWarning(const qoCombat& battle);
 
-    const Ref<Node> panel, danger, call, skill, detail;
+    const Ref<Node> panel, target, danger, call, skill, detail;
     const Ref<Label> name, skillName, skillDesc;
     const Ref<Image> icon, icon2;
     const Ref<Bar> below, above, rage;  // the layer that shrinks, over the next one

@@ -53,10 +53,10 @@ void BuffSign::update(const qoHero& hero, float headHeight, bool left) {
         sinceTurn = 1;
         takeTurn(hero);
     }
-    if (visible) place(headHeight, left);
+    if (visible) place(headHeight, hero.fixPosition.y, left);
 }
 
-void BuffSign::place(float headHeight, bool left) {
+void BuffSign::place(float headHeight, float ground, bool left) {
     std::string_view look = std::string_view(sign->path).substr(sign->path.rfind('/') + 1);
     if (where == Anchor::Front) {
         // behind him, so that his face is seen
@@ -76,9 +76,15 @@ void BuffSign::place(float headHeight, bool left) {
         put(left ? at.x : -at.x, at.y);
         setZ(isOneOf(aura, look) ? BehindBody : BeforeBody);
     } else if (where == Anchor::Head) {
+        bool around = look == "buff_zd_jiuqi" || look == "suoding";  // flames and chains
         float above = look == "buff_zd_jiuqi" ? -110 : look == "sunce_phyattack_2" ? 0 : look == "mabi" ? -100 : 30;
-        put(0, look == "suoding" ? 20 : headHeight + above);
-        setZ(look == "buff_zd_jiuqi" ? BehindBody : BeforeBody);  // flames all around him
+        Point at{0, look == "suoding" ? 20 : headHeight + above};
+        // higher up lie a boss's plate and the like, so in the farthest line it hangs behind his head
+        constexpr float Highest = 540, Beside = 62;
+        float high = ground + headHeight + 30 - Highest;
+        if (!around && high > 0) at = {left ? -Beside : Beside, at.y - high};
+        put(at.x, at.y);
+        setZ(look == "buff_zd_jiuqi" ? BehindBody : BeforeBody);
     } else {
         constexpr std::string_view over =
             "xiandengsishi_skill1_1 zhoutai_skill4_1 zhangchunhua_skill3_2 liuchan_skill1_02 liuchan_skill1_04 liuchan_skill1_06";

@@ -22,7 +22,7 @@ private:
         std::string look;
     };
     void takeTurn(const qoHero& hero);
-    void place(float headHeight, bool left);
+    void place(float headHeight, float ground, bool left);
     Ref<Skeleton> sign;
     std::vector<Worn> worn;  // the latest last
     int buff = -1;

@@ -92,6 +92,7 @@ static Ref<Digits> digits(std::string_view strip, double number) {
 
 constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
+constexpr float Row = 40;    // of numbers, which words leave free below a plate
 
 float qoCombatBubble::ceiling(float x) const {
     if (!plate || !plate->shown()) return Stage::Height;
@@ -280,7 +281,7 @@ void qoCombatBubble::follow(const Figure& figure) {
         }
     float top = highest;
     for (auto& word : his.words) {
-        word->put(figure.x, std::min(above, highest - word->height * 0.72f));
+        word->put(figure.x, std::min(above, highest - Row - word->height * 0.72f));
         if (isNamed && word->parent()) top = word->y;
     }
     // the name of his last skill makes room below for his fate; that he has risen is told after the name of what raised him

@@ -69,7 +69,9 @@ public:
             window.endCall();
         }
         void legend(int god, ForceType side, bool begins) override {
+            constexpr float WholeShow = 7;
             CombatField::legend(god, side, begins);
+            window.boss->makeRoom(begins ? WholeShow : 0);
             if (begins) window.endCall();
         }
         void qteRing(const qoHero* target) override;
