@@ -342,13 +342,15 @@ TEST(LostAnswers, ThatAWindowShowsAreAskedForAgain) {
     } lists[] = {
         {M::WS_MineWar_GetPointData_Req, "@minecross point13/touch", "slots/0/occupant", nullptr},
         {M::WS_MineWar_ServerList_Req, "@minecross btnServer", "servers/0/row", nullptr},
+        {M::WS_Shop_GetShopItems_Req, "@shop", "goods/0/buy", nullptr},
+        {M::WS_Shop_GetShopItems_Req, "@world_shop", "goods/0/buy", nullptr},
         {M::WS_LegionWar_LegionRank_Req, "@legion_battle rank", "list/0/name", goToWar},
         {M::WS_LegionWar_LogData_Req, "@legion_battle record", "list/0/text", goToWar},
     };
     for (auto& list : lists) {
         Shaken game;
         if (list.before) list.before(game);
-        game.befall(list.request, Shaken::LostAnswer);
+        game.befall(list.request, Shaken::LostRequest);
         ASSERT_TRUE(game.follow(list.route)) << list.route;
         game.pass(1);
         ASSERT_TRUE(game.hasBefallen()) << list.route;
