@@ -344,6 +344,11 @@ TEST(LostAnswers, ThatAWindowShowsAreAskedForAgain) {
         {M::WS_MineWar_ServerList_Req, "@minecross btnServer", "servers/0/row", nullptr},
         {M::WS_Shop_GetShopItems_Req, "@shop", "goods/0/buy", nullptr},
         {M::WS_Shop_GetShopItems_Req, "@world_shop", "goods/0/buy", nullptr},
+        {M::WS_Rank_Comm_Req, "@pata btnRank", "scores/0/name", nullptr},
+        {M::WS_KingRoad_GetRankList_Req, "@kingroad tab4", "ranks/0/name", nullptr},
+        {M::WS_LegionBoss_GetHurtRank_Req, "@legion_boss rank", "ranks/0/damage", nullptr},
+        {M::WS_World_GetLog_Req, "@world btnLog", "news/0/text", nullptr},
+        {M::WS_Friends_Recommend_Req, "@friend tab5", "recommended/0/btnAdd", nullptr},
         {M::WS_LegionWar_LegionRank_Req, "@legion_battle rank", "list/0/name", goToWar},
         {M::WS_LegionWar_LogData_Req, "@legion_battle record", "list/0/text", goToWar},
     };
