@@ -248,6 +248,19 @@ TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     EXPECT_EQ(see<Digits>("rank").text, "46");
 }
 
+TEST_F(CrossWar, GainsLeaveTheMiddleToTheResultThatFollowsACelebration) {
+    stand(51, 7200, Phase::DanRace);
+    race({3, 3, 3});
+    enter("ShowLadderUp");
+    pass(1.5);
+    frontWindow()->hide();
+    ASSERT_TRUE(until("CSResult"));
+    auto told = [] { return shownWindow("Award") && findNode(shownWindow("Award"), "banner")->alpha > 0; };
+    ASSERT_TRUE(until(told));
+    pass(0.3);
+    EXPECT_LT(findNode(shownWindow("Award"), "place")->scale, 1);
+}
+
 TEST_F(CrossWar, ALadderFightIsToldByItsOwnOutcomeWhateverWasFoughtSince) {
     stand(52, 7200, Phase::LadderRace);
     answer(MSG_ID::WS_CrossServer_LadderFightResult_Ack, {{"Result", 3}, {"NewOfficeId", 1053}, {"NewLadderRank", 46}});

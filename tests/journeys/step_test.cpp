@@ -333,6 +333,38 @@ TEST(LostAnswers, OfARechargeAreToldWithAllThatItBrought) {
     }
 }
 
+// An empty list would tell him that nobody is there.
+TEST(LostAnswers, ThatAWindowShowsAreAskedForAgain) {
+    const struct {
+        MSG_ID request;
+        const char *route, *shown;
+        void (*before)(Shaken& game);
+    } lists[] = {
+        {M::WS_MineWar_GetPointData_Req, "@minecross point13/touch", "slots/0/occupant", nullptr},
+        {M::WS_MineWar_ServerList_Req, "@minecross btnServer", "servers/0/row", nullptr},
+        {M::WS_Shop_GetShopItems_Req, "@shop", "goods/0/buy", nullptr},
+        {M::WS_Shop_GetShopItems_Req, "@world_shop", "goods/0/buy", nullptr},
+        {M::WS_Rank_Comm_Req, "@pata btnRank", "scores/0/name", nullptr},
+        {M::WS_KingRoad_GetRankList_Req, "@kingroad tab4", "ranks/0/name", nullptr},
+        {M::WS_LegionBoss_GetHurtRank_Req, "@legion_boss rank", "ranks/0/damage", nullptr},
+        {M::WS_World_GetLog_Req, "@world btnLog", "news/0/text", nullptr},
+        {M::WS_Friends_Recommend_Req, "@friend tab5", "recommended/0/btnAdd", nullptr},
+        {M::WS_LegionWar_LegionRank_Req, "@legion_battle rank", "list/0/name", goToWar},
+        {M::WS_LegionWar_LogData_Req, "@legion_battle record", "list/0/text", goToWar},
+    };
+    for (auto& list : lists) {
+        Shaken game;
+        if (list.before) list.before(game);
+        game.befall(list.request, Shaken::LostRequest);
+        ASSERT_TRUE(game.follow(list.route)) << list.route;
+        game.pass(1);
+        ASSERT_TRUE(game.hasBefallen()) << list.route;
+        game.settle();
+        auto shown = findNode(frontWindow(), list.shown);
+        EXPECT_TRUE(shown && shown->shown()) << list.route;
+    }
+}
+
 // The old offers would be taken at the new prices.
 TEST(LostAnswers, AreMadeUpForBeforeAnythingCanBeTouched) {
     for (auto [request, route] :

@@ -53,7 +53,7 @@ protected:
     Layout load(const char* file);  // the layout becomes part of the window
     void darken();                  // what lies behind, as Dark does, but the city keeps all its panels
     void on(Event event, Function<void()> hear) { ears.emplace_back(event, std::move(hear)); }
-    void askAnew(Function<Value()> reason, Function<void()> ask);  // whenever the reason reads otherwise while the window is open
+    void askAnew(Function<Value()> reason, Function<void()> ask);  // when the reason reads otherwise, or the line is new
     void unheld() override {
         ears.clear();
         Node::unheld();

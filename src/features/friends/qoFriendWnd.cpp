@@ -1,5 +1,6 @@
 // The friends, in six tabs: gifts of stamina, interactions, applications, a search, recommendations, and who is shielded.
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -54,6 +55,9 @@ void qoFriendWnd::init() {
     ui->onTap("btnRefresh", [this] { doSelectTab(); });
     ui->onTap(
         "btnSearch", ui->get<EditBox>("wanted")->done = [this] { doSelectTab(); });
+    askAnew(gameDay, [this] {
+        if (currTab == EFriendTab::Tuijian && !kFriendHandler->FriendsRecommendAckData) askRecommendations();
+    });
     initTab(*ui);
 }
 

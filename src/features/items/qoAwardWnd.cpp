@@ -21,6 +21,7 @@ private:
     Ref<Node> place, banner, ground;
     std::vector<Ref<Node>> cells;
     float home = 0, aside = 0;  // aside: the height to which it has given way
+    bool waited = false;        // for a celebration, behind which a pop-up may have stood
 };
 static Window<qoAwardWnd> banner("Award", Passing | OnTop | EveryFrame);
 void showAwardWnd(const std::vector<Award>& awards) {
@@ -44,6 +45,7 @@ void qoAwardWnd::present(const std::vector<Award>& awards) {
     place->put(0, 0);
     place->scale = 1;
     aside = 0;
+    waited = false;
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
@@ -52,6 +54,7 @@ void qoAwardWnd::present(const std::vector<Award>& awards) {
 
 void qoAwardWnd::rise(const std::vector<Award>& awards) {
     if (dynamic_cast<Celebration*>(frontWindow())) {  // that is seen first
+        waited = true;
         banner->run().wait(0.2f).then([this, awards] { rise(awards); });
         return;
     }
@@ -63,7 +66,7 @@ void qoAwardWnd::rise(const std::vector<Award>& awards) {
 void qoAwardWnd::onFrameUpdate(double) {
     constexpr float Foot = -57, Head = 504;
     qoBaseWnd* front = frontWindow();
-    if (banner->alpha == 0 || !front || !front->isFading()) return;
+    if (banner->alpha == 0 || !front || !(front->isFading() || (waited && front->traits & Dark))) return;
     float free = front->name == "GuideTalk" ? Head : Foot;
     if (std::exchange(aside, free) == free) return;
     place->stop();

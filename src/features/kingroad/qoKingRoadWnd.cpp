@@ -64,6 +64,7 @@ void qoKingRoadWnd::init() {
     on(Event_UpdateKingRoadAwardInfo, [this] {  // he has come, claimed or risen
         if (isShow()) showTab();
     });
+    askAnew(gameDay, [this] { askRanks(); });
     initTab(*ui);
 }
 

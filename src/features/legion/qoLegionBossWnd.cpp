@@ -249,16 +249,21 @@ public:
     void init() override {
         arrange("xkbi/legionboss_rank.xkbi");
         ui->rows("ranks")->empty = ui->node("nobody");
+        askAnew(gameDay, [this] { WS_LegionBoss_GetHurtRank_Req(boss); });
+    }
+    void present(int id) {
+        boss = id;
+        refresh();
+        WS_LegionBoss_GetHurtRank_Req(boss);
     }
     void refresh() override;
     void onHide() override { kLegionHandler->legionBossDamageRank = {}; }
+private:
+    int boss = 0;
 };
 
 static Window<qoLegionBossDamageRankWnd> damage("LegionBossDamageRank", Dark | Outside);
-void showLegionBossDamageRank(int boss) {
-    damage.show().refresh();
-    WS_LegionBoss_GetHurtRank_Req(boss);
-}
+void showLegionBossDamageRank(int boss) { damage.show().present(boss); }
 
 void qoLegionBossDamageRankWnd::refresh() {
     Value ranks = kLegionHandler->legionBossDamageRank["RankList"];

@@ -125,6 +125,7 @@ class qoLegionWarLogWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/legionwar_log.xkbi");
+        askAnew(gameDay, [] { WS_LegionWar_LogData_Req(ELegionWarLogType::Self); });
         ui->rows("list")->empty = ui->node("nothing");
     }
 
@@ -147,6 +148,7 @@ class qoLegionWarRankWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/legionwar_rank.xkbi");
+        askAnew(gameDay, [this] { askForTab(); });
         on(Event_Update_LegionWarRank, [this] { lastRankTime[currTab] = millisecondNow(); });
         initTab(*ui);
     }
@@ -170,10 +172,11 @@ private:
         refresh();
         ui->rows("list")->showRow(0);
         bool fresh = lastRankTime.contains(currTab) && millisecondNow() - lastRankTime[currTab] < 1000;
-        if (isShow() && !fresh) {
-            if (currTab == EWarRankTab::Legion) WS_LegionWar_LegionRank_Req();
-            else WS_LegionWar_SelfRank_Req(currTab);
-        }
+        if (isShow() && !fresh) askForTab();
+    }
+    void askForTab() const {
+        if (currTab == EWarRankTab::Legion) WS_LegionWar_LegionRank_Req();
+        else WS_LegionWar_SelfRank_Req(currTab);
     }
     std::map<int, int64_t> lastRankTime;
 };

@@ -1,6 +1,5 @@
 // Who guards the exit of a village, and the three ways to attack him.
 #include "base/number.h"
-#include "client/online/Mishap.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
@@ -32,9 +31,6 @@ static void askForGuard() {
     if (raid["ChallengePlayerId"])
         WS_CrossServer_GetPlayerFormation_Req(raid["ChallengePlayerId"].whole(), raid["ChallengeServerId"].num());
 }
-static Mishap unanswered([](Mishap::Kind kind) {
-    if (kind == Mishap::NewLine && window.shown()) askForGuard();
-});
 
 void qoMazeExitInfoWnd::init() {
     ui = load("xkbi/mazeExitInfo.xkbi");

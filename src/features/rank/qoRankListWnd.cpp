@@ -1,5 +1,6 @@
 // The server's rankings, a tab each. In the first three the best three stand on a podium, and the list begins with the player himself.
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/qoUIAnimation.h"
@@ -114,6 +115,7 @@ void qoRankListWnd::init() {
     ui.emplace(load("xkbi/rank.xkbi"));
     for (int place = 1; place <= 3; place++)
         ui->node(fmt::format("top{}", place))->add(topItems.emplace_back("xkbi/tb_ranktop.xkbi").root());
+    askAnew(gameDay, [this] { ask(); });
     initTab(*ui);
 }
 

@@ -1,5 +1,6 @@
 // The five shops of the city, each with its clerk, and the pedlar's on the world map. All have the same shelves.
 #include "client/player/qoRedPointHandler.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/offer.h"
@@ -132,6 +133,7 @@ void qoShopWnd::init() {
         refresh();
     };
     initTab(*ui);
+    askAnew(gameDay, [this] { fetchIfStale(); });
     on(Event_ShopItemBuySuccess, [this] { performAnimationSay(counter().thanks); });
 }
 
@@ -193,10 +195,11 @@ public:
         ui = load("xkbi/shop_world.xkbi");
         ui->onTap("btnRefresh", [] { onRefreshShopListReq(EShopType::World); });
         ui->get<qoTimeLabel>("refreshTime")->over = [this] { leave(); };
+        askAnew(gameDay, fetchIfStale);
     }
     void present() {
         refresh();
-        if (kShopHandler->needRefreshShop(EShopType::World)) WS_Shop_GetShopItems_Req();
+        fetchIfStale();
     }
     void refresh() override {
         if (hasGone()) return leave();
@@ -205,6 +208,9 @@ public:
     }
     static bool hasGone() { return kWorldHandler->worldInfo && kWorldHandler->getWorldShopLessTimeByNodeId() <= 0; }
 private:
+    static void fetchIfStale() {
+        if (kShopHandler->needRefreshShop(EShopType::World)) WS_Shop_GetShopItems_Req();
+    }
     void leave() {
         showBubble(errorText(MerchantGone));
         hide();

@@ -88,6 +88,9 @@ void qoWorld::init() {
     showCB = [this] { doShow(); };
     on(Event_UnlockWorldAck, [this] { wordMap->worldUnlock(kWorldHandler->unlockedNodeId); });
     askAnew(gameDay, WS_ForKing_WinResult_Req);  // another legion may rule now
+    askAnew(gameDay, [this] {
+        if (logOpen) WS_World_GetLog_Req();
+    });
     on(Event_BalanceOver_Win, [this] { onFightOver(true); });
     on(Event_BalanceOver_Lose, [this] { onFightOver(false); });
 }

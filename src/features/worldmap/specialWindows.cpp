@@ -146,10 +146,7 @@ public:
     void init() override;
     void refresh() override;
     void present(int node);
-    void onMishap(Mishap::Kind kind) {  // the question who he is may be unanswered
-        fights = false;
-        if (kind == Mishap::NewLine) askWho();
-    }
+    void onMishap() { fights = false; }  // the question who he is may be unanswered
 private:
     Value wagon() const { return kWorldHandler->getWorldHorseInfoById(nodeId); }
     void askWho();
@@ -284,8 +281,8 @@ void qoWorldYuanZhengWnd::onBuy() {
 Window<qoWorldBoxWnd> boxWindow("WorldBox", Dark | Heavy);
 Window<qoWorldGameWnd> gameWindow("WorldGame", Dark | Heavy);
 Window<qoWorldRobInfoWnd> robWindow("WorldRobInfo", Dark);
-Mishap unanswered([](Mishap::Kind kind) {
-    if (auto* shown = robWindow.shown()) shown->onMishap(kind);
+Mishap unanswered([](Mishap::Kind) {
+    if (auto* shown = robWindow.shown()) shown->onMishap();
 });
 Window<qoWorldYuanZhengWnd> clueWindow("WorldYuanZheng", Dark, showWorldYuanZheng);
 

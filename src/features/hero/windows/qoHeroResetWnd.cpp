@@ -1,5 +1,4 @@
 // A hero starts again, for a reset stone, and all that was spent on him comes back.
-#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -44,10 +43,6 @@ Window<qoHeroResetWnd> window("HeroReset", FullScreen | Heavy, showHeroReset);
 Ack previewed(MSG_ID::WS_Hero_CalcReset_Ack, [](const Value& ack) {
     Value awards = ack["RetData"]["AwardList"];
     if (auto* shown = window.shown(); shown && awards.isList()) shown->refreshResetItems(awardsOf(awards));
-});
-
-Mishap unanswered([](Mishap::Kind kind) {
-    if (auto* shown = window.shown(); shown && kind == Mishap::NewLine) shown->askReturns();
 });
 
 void qoHeroResetWnd::init() {
