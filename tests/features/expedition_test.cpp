@@ -191,6 +191,16 @@ TEST_F(Tomb, NobodyIsRankedBelowItsLastLayer) {
     }
 }
 
+TEST_F(Tomb, WhoeverRaidsItEveryDayStaysAheadOfABeginner) {
+    constexpr int Days = 20, Layers = 3;
+    for (int day = 0; day < Days; day++) {
+        raidTomb(*player, Layers, 0);
+        moveClock(86400'000);
+        ask(MSG_ID::WS_Common_HeartBeat_Req);
+    }
+    EXPECT_GT(ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Bgz}})["SelfRankInfo"]["Rank"].num(), 1);
+}
+
 TEST_F(Tomb, TheSearchForCluesLeadsBackToIt) {
     enter();
     tap("btnTask");

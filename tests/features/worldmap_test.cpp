@@ -1,3 +1,4 @@
+#include "client/player/Gains.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
@@ -820,6 +821,23 @@ TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
     tap("box2");
     EXPECT_EQ(said(), "已领取");
     EXPECT_EQ(refusalOf(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", 5234}, {"Index", 3}}), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(Realm, ThePurseTellsNoPrizeBeforeTheLightStands) {
+    constexpr int Prize = 50000;
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    for (bool stays : {true, false}) {
+        showRobberWnd();
+        pass(0.5);
+        player->gain({Type::Gold, 0, Prize});  // whatever else the draw brings
+        ::tap("btnOnce");
+        pass(0.2);
+        EXPECT_GE(unseen(Type::Gold), Prize);
+        if (stays) EXPECT_TRUE(until("RobberAward", 12));
+        else tap("close");
+        EXPECT_EQ(unseen(Type::Gold), 0);
+        while (frontWindow()) frontWindow()->hide(false);
+    }
 }
 
 TEST_F(Realm, NobodyDrawsAgainBeforeHeHasSeenWhatHeHasDrawn) {

@@ -4,8 +4,7 @@
 #include "client/player/qoSelf.h"
 #include "qoGmActivityHandler.h"
 
-static void merge(const Value& ack) {
-    g_Self->kDataChange.update(ack);
+static void keep(const Value& ack) {
     if (Value all = g_GameData["ActivityGm"]; all.isRecord()) all.set("RobTreasure", ack["RetData"]["RobTreasure"]);
 }
 
@@ -15,7 +14,8 @@ void WS_ActivityGm_RobTreasure_Req(Uid activity, ERobTreasureType type) {
 }
 static Ack drawn(MSG_ID::WS_ActivityGm_RobTreasure_Ack, [](const Value& ack) {
     markOwnedHeroes(ack["RetData"]["ItemList"]);
-    merge(ack);
+    kGmActivityHandler->raided = hold(ack);
+    keep(ack);
     kGmActivityHandler->robTreasureAckData = ack["RetData"];
     sendEvent(Event_RobTreasure_Ack);
 });
@@ -24,6 +24,7 @@ void WS_ActivityGm_GetRobTreasureBox_Req(Uid activity, int box) {
     send(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", activity}, {"Index", box}});
 }
 static Ack opened(MSG_ID::WS_ActivityGm_GetRobTreasureBox_Ack, [](const Value& ack) {
-    merge(ack);
+    g_Self->kDataChange.update(ack);
+    keep(ack);
     sendEvent(Event_RobTreasureBox_Ack);
 });

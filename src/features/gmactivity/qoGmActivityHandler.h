@@ -60,7 +60,8 @@ public:
 
     int lastTemplateId = 0;            // the hero in the login award that was asked for
     ERobTreasureType robTreasureType;  // of the treasure raid's last draw,
-    Value robTreasureAckData;          // and its answer
+    Value robTreasureAckData;          // its answer,
+    Ref<Gains> raided;                 // and what it has given, until the light stands
     Value crossTurntableAckData, crossTurntableRankAckData;
     Ref<Gains> turned;    // what the wheel has given, until it stands
     Value timeForceInfo;  // the boss who is fought

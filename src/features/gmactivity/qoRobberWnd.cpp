@@ -109,6 +109,7 @@ public:
     void init() override;
     void present();  // with the lamps at rest
     void refresh() override;
+    void onHide() override { reveal(kGmActivityHandler->raided); }
     bool isTurning() const { return !showAward; }
 private:
     void showLamps();
@@ -147,6 +148,7 @@ void qoRobberWnd::present() {
         light(i).stop();
         light(i).alpha = 0;
     }
+    reveal(kGmActivityHandler->raided);
     if (!std::exchange(showAward, true)) showDrawn();
 }
 
@@ -189,6 +191,7 @@ void qoRobberWnd::onBox(int index) {
 
 // The light ends its lap, makes a whole one, and goes on from one drawn lamp to the next.
 void qoRobberWnd::toTurn() {
+    if (!isShow()) reveal(kGmActivityHandler->raided);
     showAward = false;
     ui->node("draws")->visible = false;
     bool several = kGmActivityHandler->robTreasureType != Draw::Single;

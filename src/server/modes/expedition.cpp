@@ -72,9 +72,10 @@ static Measure scores{
     [](const Player& player) {
         return Score{player.data["TombScore"]["Total"].num(), std::clamp(levelOf(player.data["Today"]["Tomb"]), 1, BgzLayers)};
     },
-    [](const Value& person) {
-        int level = person["Level"].num();
-        return Score{level * 140 + person["PlayerId"].num() * 31 % 97, std::clamp(level / 10, 1, BgzLayers)};
+    [](const Value& person) {  // as if he had come as deep on each of his days
+        int layers = std::clamp(person["Level"].num() / 10, 1, BgzLayers), daily = 0;
+        for (int layer = 1; layer <= layers; layer++) daily += bgzLayer(layer)["score"].num();
+        return Score{int(daily * experienceOf(person["PlayerId"].num())), layers};
     }};
 static Answer info(MSG_ID::WS_Bgz_GetInfo_Req, [](Player& player, const Value&) { return whole(player); });
 
