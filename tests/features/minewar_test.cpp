@@ -308,6 +308,16 @@ TEST_F(MineWar, WhoeverLosesHisPointWhileHeLooksAtItSeesIt) {
     EXPECT_FALSE(see<Node>("btnOutput").visible);
 }
 
+TEST_F(MineWar, WhoeverSeldomFightsDoesNotOvertakeEverybodyInTheEnd) {
+    constexpr int Days = 60;
+    for (int day = 0; day < Days; day++) {
+        moveClock(86400'000);
+        ask(MSG_ID::WS_Common_HeartBeat_Req);
+    }
+    player->own("MineWar").set("Score", 8 * Days);
+    EXPECT_GT(ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::MineWarScore}})["SelfRankInfo"]["Rank"].num(), 1);
+}
+
 TEST_F(MineWar, TheServerKeepsTheRulesOfRaids) {
     auto raid = [&](int area, int point) {
         return refused(MSG_ID::WS_MineWar_CrossServerFightStart_Req, {{"ServerId", area}, {"PointId", point}});

@@ -394,7 +394,9 @@ static Answer logs(MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const V
 });
 
 static Measure scores{ERankType::MineWarScore, [](const Player& player) { return Score{player.data["MineWar"]["Score"].num()}; },
-                      [](const Value& person) { return Score{person["Level"].num() * 3 + person["PlayerId"].num() % 7 * 2}; }};
+                      [](const Value& person) {  // as if he had won once at home and once abroad on each of his days
+                          return Score{int((homeScore + raidScore) * experienceOf(person["PlayerId"].num()))};
+                      }};
 
 // ---- At home
 
