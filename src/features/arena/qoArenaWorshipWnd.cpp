@@ -68,6 +68,7 @@ void qoArenaWorshipWnd::init() {
 void qoArenaWorshipWnd::present() {
     selectRank = 1;
     refresh();
+    ui->rows("leaders")->scrollTo({});
 }
 
 void qoArenaWorshipWnd::askForLineup() const {

@@ -40,13 +40,17 @@ static void showBoss(const Layout& ui, const Value& boss) {
 class qoFriendBossListWnd : public qoBaseWnd {
 public:
     void init() override;
+    void present() {
+        refresh();
+        bosses->scrollTo({});
+    }
     void refresh() override;
 private:
     Ref<Rows> bosses;
 };
 static Window<qoFriendBossListWnd> list("FriendBossList", DarkAll | Outside, showFriendBossListWnd);
 void hideFriendBossListWnd() { list.hide(); }
-void showFriendBossListWnd() { list.show().refresh(); }
+void showFriendBossListWnd() { list.show().present(); }
 
 void qoFriendBossListWnd::init() {
     Layout ui = load("xkbi/friendbosslist.xkbi");

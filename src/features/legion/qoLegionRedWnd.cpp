@@ -125,6 +125,7 @@ public:
     void present(ELegionHongbaoType of) {
         type = of;
         refresh();
+        ui->rows("ranks")->scrollTo({});
     }
 private:
     ELegionHongbaoType type = ELegionHongbaoType::SeniorGold;

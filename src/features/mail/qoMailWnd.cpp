@@ -31,6 +31,10 @@ static void showHeading(const Layout& ui, const Value& mail, float titleRoom) {
 class qoMailWnd : public qoBaseWnd {
 public:
     void init() override;
+    void present() {  // the newest first
+        refresh();
+        ui->rows("mails")->scrollTo({});
+    }
     void refresh() override;
 private:
     void showMail(const Layout& row, const Value& mail);
@@ -38,7 +42,7 @@ private:
     std::optional<Layout> ui;
 };
 static Window<qoMailWnd> mailbox("Mail", DarkAll | Outside, showMailWnd);
-void showMailWnd() { mailbox.show().refresh(); }
+void showMailWnd() { mailbox.show().present(); }
 
 void qoMailWnd::init() {
     ui.emplace(load("xkbi/maillist.xkbi"));
