@@ -73,7 +73,10 @@ static std::vector<int> facesOf(const Activity& act) {
     return faces;
 }
 
-static bool allOpen(const Activity& act) { return !std::ranges::count(facesOf(act), 0); }
+static bool isCoveredForNothing(const Activity& act) {  // all lie open, or none
+    auto covered = std::ranges::count(facesOf(act), 0);
+    return covered == 0 || covered == Cards;
+}
 
 static bool wins(std::vector<int> faces, const Value& pattern) {
     for (Value ball : pattern) {
@@ -91,7 +94,7 @@ static Showing cards{
         record.set("ScratchCard", Value::list());
         for (int face : faces) record["ScratchCard"].add(face);
         record.set("ResetCount", act.today["Resets"].num());
-        if (allOpen(act)) record.set("ResetDiamond", 0);
+        if (isCoveredForNothing(act)) record.set("ResetDiamond", 0);
         for (Value prize : record["ScratchPrize"]) {
             bool taken = sheetOf(act)["Taken" + prize["Index"].text()].flag();
             prize.set("State", taken ? ETierState::Claimed : wins(faces, prize["BallList"]) ? ETierState::Waits : ETierState::NotReached);
@@ -119,7 +122,7 @@ static Answer takePrize(M::WS_ActivityGm_ScratchGetAward_Req, [](Player& player,
 
 static Answer coverAgain(M::WS_ActivityGm_ScratchReset_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ScratchCard", ask);
-    if (!allOpen(act)) {
+    if (!isCoveredForNothing(act)) {
         if (act.today["Resets"].num() >= act.record()["ResetMax"].num()) refuse(EErrorCode::NotEnoughCount);
         player.pay({Type::Diamond, 0, act.record()["ResetDiamond"].num()});
         grow(act.today, "Resets");
