@@ -1,5 +1,6 @@
 // What the player has just gained: up to five things rise and fade by themselves, more stay in a list until it is closed.
 #include "client/core/qoAudioSystem.h"
+#include "client/player/Gains.h"
 #include "client/player/qoDataChange.h"
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
@@ -16,8 +17,9 @@ public:
     void present(const std::vector<Award>& awards);
     void onFrameUpdate(double) override;
 private:
-    void rise(const std::vector<Award>& awards);
+    void rise();
     void fill(const std::vector<Award>& awards);
+    std::vector<Award> unseen;
     Ref<Node> place, banner, ground;
     std::vector<Ref<Node>> cells;
     float home = 0, aside = 0;  // aside: the height to which it has given way
@@ -39,7 +41,9 @@ void qoAwardWnd::init() {
     }
 }
 
+// Whoever smelts again before he has seen what he got is shown all of it together.
 void qoAwardWnd::present(const std::vector<Award>& awards) {
+    for (const Award& award : awards) addGain(unseen, award);
     place->stop();
     place->put(0, 0);
     place->scale = 1;
@@ -47,13 +51,18 @@ void qoAwardWnd::present(const std::vector<Award>& awards) {
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
-    banner->run().wait(float(g_AwardShowDelayTime)).then([this, awards] { rise(awards); });
+    banner->run().wait(float(g_AwardShowDelayTime)).then([this] { rise(); });
 }
 
-void qoAwardWnd::rise(const std::vector<Award>& awards) {
+void qoAwardWnd::rise() {
     if (dynamic_cast<Celebration*>(frontWindow())) {  // that is seen first
-        banner->run().wait(0.2f).then([this, awards] { rise(awards); });
+        banner->run().wait(0.2f).then([this] { rise(); });
         return;
+    }
+    auto awards = std::exchange(unseen, {});
+    if (awards.size() > cells.size()) {
+        hide();
+        return showAwardMuchWnd(awards);
     }
     fill(awards);
     banner->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
