@@ -19,7 +19,7 @@ public:
 private:
     void rise();
     void fill(const std::vector<Award>& awards);
-    std::vector<Award> unseen;
+    std::vector<Award> untold;
     Ref<Node> place, banner, ground;
     std::vector<Ref<Node>> cells;
     float home = 0, aside = 0;  // aside: the height to which it has given way
@@ -43,7 +43,7 @@ void qoAwardWnd::init() {
 
 // Whoever smelts again before he has seen what he got is shown all of it together.
 void qoAwardWnd::present(const std::vector<Award>& awards) {
-    for (const Award& award : awards) addGain(unseen, award);
+    for (const Award& award : awards) addGain(untold, award);
     place->stop();
     place->put(0, 0);
     place->scale = 1;
@@ -59,7 +59,7 @@ void qoAwardWnd::rise() {
         banner->run().wait(0.2f).then([this] { rise(); });
         return;
     }
-    auto awards = std::exchange(unseen, {});
+    auto awards = std::exchange(untold, {});
     if (awards.size() > cells.size()) {
         hide();
         return showAwardMuchWnd(awards);
