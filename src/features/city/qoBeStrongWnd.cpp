@@ -50,6 +50,7 @@ void qoBeStrongWnd::doSelectTab() {
     ways->resize(ways->width, currTab == Strong ? 456 : 590);  // below the player's power
     ways->y = 24 + ways->height / 2;
     refresh();
+    types->showRow(chosen[currTab] - 1);
 }
 
 void qoBeStrongWnd::refresh() {
