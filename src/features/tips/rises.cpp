@@ -87,6 +87,7 @@ void qoShowVipLevelUpWnd::present() {
     ui->label("heading")->show("VIP" + std::to_string(level) + "特权");
     auto& lines = qoVipTequanTable[level].vipDescList;
     ui->rows("privileges")->fill(int(lines.size()), [&](const Layout& row, int i) { row.get<Rich>("text")->show(lines[i]); });
+    ui->rows("privileges")->scrollTo({});
     Value gift = kVipHandler->getVipGiftDetailByLevel(level);
     showShining(*ui, awardsOf(gift["AwardList"]));
     if (!gift) return;
