@@ -14,10 +14,10 @@
 class qoAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present(const std::vector<Award>& awards);
+    void present(const std::vector<Award>& gained);
     void onFrameUpdate(double) override;
 private:
-    void rise();
+    void rise(const std::vector<Award>& awards);
     void fill(const std::vector<Award>& awards);
     std::vector<Award> untold;
     Ref<Node> place, banner, ground;
@@ -42,8 +42,8 @@ void qoAwardWnd::init() {
 }
 
 // Whoever smelts again before he has seen what he got is shown all of it together.
-void qoAwardWnd::present(const std::vector<Award>& awards) {
-    for (const Award& award : awards) addGain(untold, award);
+void qoAwardWnd::present(const std::vector<Award>& gained) {
+    for (const Award& award : gained) addGain(untold, award);
     place->stop();
     place->put(0, 0);
     place->scale = 1;
@@ -51,18 +51,18 @@ void qoAwardWnd::present(const std::vector<Award>& awards) {
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
-    banner->run().wait(float(g_AwardShowDelayTime)).then([this] { rise(); });
+    banner->run().wait(float(g_AwardShowDelayTime)).then([this, awards = untold] { rise(awards); });
 }
 
-void qoAwardWnd::rise() {
+void qoAwardWnd::rise(const std::vector<Award>& awards) {
     if (dynamic_cast<Celebration*>(frontWindow())) {  // that is seen first
-        banner->run().wait(0.2f).then([this] { rise(); });
+        banner->run().wait(0.2f).then([this, awards] { rise(awards); });
         return;
     }
-    auto awards = std::exchange(untold, {});
+    untold.clear();
     if (awards.size() > cells.size()) {
-        hide();
-        return showAwardMuchWnd(awards);
+        showAwardMuchWnd(awards);
+        return hide();
     }
     fill(awards);
     banner->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
