@@ -143,8 +143,10 @@ TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {
     EXPECT_EQ(see<Label>("salePrice").text, "180");
     EXPECT_TRUE(see<Node>("award1").visible);
     EXPECT_FALSE(see<Node>("award2").visible);
+    see<Rows>("privileges").scrollTo({0, 100});
     g_GameData.set("BaseInfo", {{"VipLevel", 4}});  // which has no gift: the prices stay
     showVipLevelUpWnd();
+    EXPECT_EQ(see<Rows>("privileges").offset().y, 0);
     EXPECT_FALSE(see<Node>("award1").visible);
     EXPECT_EQ(see<Label>("salePrice").text, "180");
     pass(0.5);

@@ -482,6 +482,12 @@ TEST_F(City, AdvisesThePlayer) {
     tap("types/3/type");
     EXPECT_EQ(see<Label>("ways/0/name").text, "科技升级");
     EXPECT_FALSE(see<Node>("ways/0/stars").visible);
+    tap("tab1");
+    see<Rows>("types").showRow(8);
+    tap("types/8/type");
+    tap("tab2");
+    tap("tab1");
+    EXPECT_GT(see<Rows>("types").offset().y, 0);  // the chosen one can still be seen
 }
 
 // ---- Memory stays as it is, however often windows come and go

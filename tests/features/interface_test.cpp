@@ -15,11 +15,13 @@
 #include "features/items/qoMoneyPanel.h"
 #include "features/tips/tips.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "support/game.h"
 #include <algorithm>
+#include <array>
 #include <fmt/core.h>
 
 struct Interface : Game {
@@ -53,6 +55,30 @@ TEST_F(Interface, GainsGiveWayToWindowsAndToWords) {
     showGuideTalkWnd(601);
     pass(0.3);
     EXPECT_GT(height(), Stage::Height / 2);  // where somebody speaks now
+}
+
+TEST_F(Interface, GainsThatNobodyHasSeenComeWithTheNext) {
+    using Type = ECommonAwardType;
+    auto smelt = [&](std::initializer_list<Type> yields) {
+        std::vector<Award> gains;
+        for (Type yield : yields) gains.push_back({yield, 0, 5});
+        g_AwardShowDelayTime = 2;
+        showAwardWnd(gains);
+        g_AwardShowDelayTime = 0;
+        pass(1);
+    };
+    smelt({Type::Gold, Type::Soul});
+    smelt({Type::Gold, Type::EquipSoul});
+    pass(1.3);
+    auto cells = [] {
+        return std::array{findNode(shownWindow("Award"), "award3")->visible, findNode(shownWindow("Award"), "award4")->visible};
+    };
+    EXPECT_EQ(cells(), (std::array{true, false}));
+    smelt({Type::Gold, Type::Soul, Type::EquipSoul});
+    smelt({Type::Food, Type::Diamond, Type::Arena});  // too many for the banner
+    pass(1.3);
+    ASSERT_TRUE(frontWindow());
+    EXPECT_EQ(see<Rows>("awards").count(), 6);
 }
 
 TEST_F(Interface, EveryItemsTipFitsTheScreenBesideTheFinger) {

@@ -13,6 +13,8 @@
 
 void takeIn(const Value& ack);  // once, however often it is called
 
+void addGain(std::vector<Award>& gains, const Award& gain);  // to what there is of its kind
+
 struct Gains : Counted {
     std::vector<Award> awards;
     bool haveWindow = false;  // of their own, in place of the common one

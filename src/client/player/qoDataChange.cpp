@@ -65,7 +65,7 @@ static bool showsItsOwn(MSG_ID answer, const Value& wealth) {
     }
 }
 
-static void add(std::vector<Award>& gains, const Award& gain) {
+void addGain(std::vector<Award>& gains, const Award& gain) {
     if (gain.count <= 0) return;
     for (auto& known : gains)
         if (known.type == gain.type && known.id == gain.id && known.quality == gain.quality) {
@@ -87,16 +87,16 @@ static std::vector<Award> gainsIn(const Value& wealth, const Value& changes) {
     if (wealth.isRecord())
         for (auto& [type, field] : currencies()) {
             int gain = toInt(std::max(wealth[field].real(), 0.0) - std::max(g_GameData["Wealth"][field].real(), 0.0));
-            if (type != ECommonAwardType::Tili || gain > 1) add(gains, {type, -1, gain});  // a single point grows by itself
+            if (type != ECommonAwardType::Tili || gain > 1) addGain(gains, {type, -1, gain});  // a single point grows by itself
         }
     auto addUpdated = [&](const char* kind, const char* list, int type) {
         for (Value entry : changes[kind]["Update"])
-            add(gains, {type, entry["TemplateId"].num(),
-                        entry["Count"].num() - g_GameData[list].find("TemplateId", entry["TemplateId"])["Count"].num()});
+            addGain(gains, {type, entry["TemplateId"].num(),
+                            entry["Count"].num() - g_GameData[list].find("TemplateId", entry["TemplateId"])["Count"].num()});
     };
     auto addNew = [&](const char* kind, int type) {
         for (Value entry : changes[kind]["New"])
-            add(gains, {type, entry["TemplateId"].num(), entry["Count"].num(), std::max(entry["Quality"].num(), 1)});
+            addGain(gains, {type, entry["TemplateId"].num(), entry["Count"].num(), std::max(entry["Quality"].num(), 1)});
     };
     addUpdated("BagItem", "BagItemList", ECommonAwardType::Item);
     addUpdated("HeroFrag", "HeroFragList", ECommonAwardType::HeroFrag);
@@ -162,7 +162,7 @@ void noteMissed(const Value& snapshot) {
     changes["BagEquip"].set("New", pieces);
     std::vector<Award>& gains = waiting->missed;
     gains.clear();
-    for (Value hero : changes["Hero"]["New"]) add(gains, {ECommonAwardType::Hero, hero["HeroBaseInfo"]["TemplateId"].num(), 1});
+    for (Value hero : changes["Hero"]["New"]) addGain(gains, {ECommonAwardType::Hero, hero["HeroBaseInfo"]["TemplateId"].num(), 1});
     for (auto& award : gainsIn(snapshot["Wealth"], changes))
         if (award.type != ECommonAwardType::Tili) gains.push_back(award);  // that has grown by itself
 }

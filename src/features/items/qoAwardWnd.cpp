@@ -1,5 +1,6 @@
 // What the player has just gained: up to five things rise and fade by themselves, more stay in a list until it is closed.
 #include "client/core/qoAudioSystem.h"
+#include "client/player/Gains.h"
 #include "client/player/qoDataChange.h"
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
@@ -13,11 +14,12 @@
 class qoAwardWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present(const std::vector<Award>& awards);
+    void present(const std::vector<Award>& gained);
     void onFrameUpdate(double) override;
 private:
     void rise(const std::vector<Award>& awards);
     void fill(const std::vector<Award>& awards);
+    std::vector<Award> untold;
     Ref<Node> place, banner, ground;
     std::vector<Ref<Node>> cells;
     float home = 0, aside = 0;  // aside: the height to which it has given way
@@ -40,7 +42,9 @@ void qoAwardWnd::init() {
     }
 }
 
-void qoAwardWnd::present(const std::vector<Award>& awards) {
+// Whoever smelts again before he has seen what he got is shown all of it together.
+void qoAwardWnd::present(const std::vector<Award>& gained) {
+    for (const Award& award : gained) addGain(untold, award);
     place->stop();
     place->put(0, 0);
     place->scale = 1;
@@ -49,7 +53,7 @@ void qoAwardWnd::present(const std::vector<Award>& awards) {
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
-    banner->run().wait(float(g_AwardShowDelayTime)).then([this, awards] { rise(awards); });
+    banner->run().wait(float(g_AwardShowDelayTime)).then([this, awards = untold] { rise(awards); });
 }
 
 void qoAwardWnd::rise(const std::vector<Award>& awards) {
@@ -57,6 +61,11 @@ void qoAwardWnd::rise(const std::vector<Award>& awards) {
         waited = true;
         banner->run().wait(0.2f).then([this, awards] { rise(awards); });
         return;
+    }
+    untold.clear();
+    if (awards.size() > cells.size()) {
+        showAwardMuchWnd(awards);
+        return hide();
     }
     fill(awards);
     banner->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
