@@ -2,6 +2,7 @@
 #include "timeForce.h"
 #include "GmPage.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -96,6 +97,7 @@ void qoGmTimeForceTeamWnd::init() {
             refresh();
         });
     ui->onTap("fight", [this] { onFight(); });
+    askAnew(gameDay, [] { askForMates(Mates::Legion); });  // friends come by themselves
     initTab(*ui);
 }
 
