@@ -174,6 +174,7 @@ void qoLegionHeroTrainSelectWnd::doSelectTab() {
     ui->node("modes")->visible = false;
     ui->node("askFirst")->visible = true;
     refresh();
+    ui->rows("heroes")->scrollTo({});
 }
 
 static bool isTraining(int hero) { return bool(slots().find("TemplateId", hero)); }

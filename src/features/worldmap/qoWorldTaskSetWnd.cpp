@@ -42,7 +42,10 @@ public:
         selectTab(currTab);
     }
 private:
-    void doSelectTab() override { refresh(); }
+    void doSelectTab() override {
+        refresh();
+        ui->rows("heroes")->scrollTo({});
+    }
     void showHero(const Layout& cell, const Value& hero);
     void toggle(int hero);
 
