@@ -33,11 +33,7 @@ static Ack composed(MSG_ID::WS_Bag_ItemCompose_Ack, [](const Value& ack) {
 
 // ---- Boxes
 
-static void showContent(const Value& ack) {
-    auto awards = awardsOf(ack["RetData"]["AwardList"]);
-    if (awards.size() > 5) showAwardMuchWnd(awards);
-    else if (!awards.empty()) showAwardWnd(awards);
-}
+static void showContent(const Value& ack) { showAwardWnd(awardsOf(ack["RetData"]["AwardList"])); }
 
 void WS_Bag_OpenBox_Req(int box, int count) { send(MSG_ID::WS_Bag_OpenBox_Req, {{"TemplateId", box}, {"Count", count}}); }
 static Ack opened(MSG_ID::WS_Bag_OpenBox_Ack, [](const Value& ack) {

@@ -112,7 +112,4 @@ void qoAwardMuchWnd::present(const std::vector<Award>& awards) {
     g_Audio.playSound(UI_AWARD);
 }
 
-static Hooked gainsShown(presentGains, [](const std::vector<Award>& gains) {
-    if (gains.size() > 5) showAwardMuchWnd(gains);
-    else showAwardWnd(gains);
-});
+static Hooked gainsShown(presentGains, showAwardWnd);
