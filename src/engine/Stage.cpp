@@ -78,6 +78,8 @@ static bool isBehindWindow(const Node& node) {
     return false;
 }
 
+static bool mayTap(const Touch& touch) { return touch.moved() * touch.moved() <= MOVE_TEST_DELTA; }
+
 // A double click is for whoever got its first half, not for what that has laid open or brought up.
 bool Stage::isSecondHalf(const Node* owner, Point at) const {
     constexpr double Slow = 0.25;
@@ -103,6 +105,7 @@ void Stage::drag(int finger, Point at) {
     auto found = std::ranges::find_if(fingers, [&](auto& f) { return f.touch.finger == finger; });
     if (found == fingers.end() || found->touch.at == at) return;
     found->touch.last = std::exchange(found->touch.at, at);
+    if (!mayTap(found->touch)) found->touch.lost = false;  // who drags doesn't click twice
     Finger moved = *found;
     if (!moved.owner) return;
     for (Node* node = moved.owner->parent(); node; node = node->parent())
@@ -128,7 +131,7 @@ void Stage::lift(int finger, Point at) {
     lifted.touch.last = std::exchange(lifted.touch.at, at);
     lifted.touch.lost |= locked();  // a second finger asks for nothing while the first one's answer is awaited
     if (!lifted.owner) return;
-    ended = {time, at, lifted.owner};
+    if (mayTap(lifted.touch)) ended = {time, at, lifted.owner};
     lifted.touch.lost |= isBehindWindow(*lifted.owner.get());  // which has opened since the finger went down
     trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "engine/Stage.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
@@ -106,7 +107,9 @@ void qoWorld::initControls() {
     };
     ui->button("btnInfo")->up = [this] { ui->node("nodeInfo")->visible = false; };
     ui->onTap("btnLog", [this] { setLogShow(!logOpen); });
-    ui->get<Pad>("besideLog")->lifted = [this](const Touch&) { setLogShow(false); };
+    ui->get<Pad>("besideLog")->lifted = [this](const Touch& touch) {
+        if (!touch.lost) setLogShow(false);
+    };
     ui->rows("news")->empty = ui->node("noNews");
 }
 

@@ -26,7 +26,7 @@ SidesPanel::SidesPanel(const Layout& layout) : ui(layout) {
         showList(lines);
     });
     ui.get<Pad>("touchTip")->lifted = [this](const Touch& touch) {
-        if (!ui.node("giftTip")->has(touch.at)) closeTips();
+        if (!touch.lost && !ui.node("giftTip")->has(touch.at)) closeTips();
     };
 }
 

@@ -2,6 +2,7 @@
 #include "client/ui/Window.h"
 #include "combatWindow.h"
 #include "engine/Skeleton.h"
+#include "engine/Stage.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "rules/hero/qoAvatarTable.h"
@@ -21,7 +22,9 @@ void showCombatFocus() { window.show().present(); }
 
 void qoCombatFocusWnd::init() {
     Layout ui = load("xkbi/combat_focus.xkbi");
-    ui.get<Pad>("beside")->lifted = [this](const Touch&) { hide(); };
+    ui.get<Pad>("beside")->lifted = [this](const Touch& touch) {
+        if (!touch.lost) hide();
+    };
     for (int i = 0; i < 5; i++) {
         auto button = btnTouchs.emplace_back(ui.button("btn" + std::to_string(i + 1)));
         auto ring = make<Skeleton>("effect/vorl/ui_jihuoguangquan/ui_jihuoguangquan");

@@ -6,6 +6,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
+#include "engine/Stage.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -53,7 +54,9 @@ void qoHeroCommentWnd::init() {
     });
     ui->onTap("btnSend", [this] { onSend(); });
     ui->get<EditBox>("text")->done = [this] { onSend(); };
-    ui->get<Pad>("beside")->lifted = [this](const Touch&) { showInput(false); };
+    ui->get<Pad>("beside")->lifted = [this](const Touch& touch) {
+        if (!touch.lost) showInput(false);
+    };
 }
 
 void qoHeroCommentWnd::present() {
