@@ -193,4 +193,8 @@ void Button::lift(const Touch& touch) {
     if (up) up();
 }
 
+void Pad::lift(const Touch& touch) {
+    if (lifted) lifted(touch);
+    if (tapped && !touch.lost) tapped();
+}
 bool Pad::has(const Touch& touch) const { return Node::has(touch.at); }

@@ -74,6 +74,7 @@ private:
     Weak<qoBaseWnd> prevWnd;
     Ref<Counted> lock;  // nothing can be touched while it opens or closes
     bool open = false, opening = false, hiding = false;
+    int linesBefore = 0;    // new lines before it was opened
     bool outdated = false;  // something may have changed since it was refreshed,
     bool missed = false;    // while it couldn't be seen
 };

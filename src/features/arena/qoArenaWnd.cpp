@@ -7,7 +7,6 @@
 #include "client/ui/bubble.h"
 #include "client/ui/offer.h"
 #include "engine/EditBox.h"
-#include "engine/Stage.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/items/ItemStrip.h"
@@ -77,9 +76,7 @@ void qoArenaWnd::init() {
     ui->onTap("btnDeclare", [this] { ui->node("declare")->visible = true; });
     ui->onTap(
         "btnSend", ui->get<EditBox>("edit")->done = [this] { onSend(); });
-    ui->get<Pad>("beside")->lifted = [this](const Touch& touch) {
-        if (!touch.lost) ui->node("declare")->visible = false;
-    };
+    ui->get<Pad>("beside")->tapped = [this] { ui->node("declare")->visible = false; };
     on(Event_BalanceOver_Win, celebrateWin);
 }
 

@@ -119,7 +119,7 @@ void qoTreaSureWnd::init() {
     btnMany->tap = [this] { onMany(); };
     ui.onTap("rule", [] { showRuleWnd(RuleType_TreaSure); });
     auto take = [this] { awards->visible = found->visible = false; };
-    ui.get<Pad>("awards")->lifted = [take](const Touch&) { take(); };
+    ui.get<Pad>("awards")->tapped = take;
     ui.onTap("closeAwards", take);
     on(Event_TreaSure_Ack, [this] { onFound(); });
 }

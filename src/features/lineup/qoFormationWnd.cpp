@@ -112,9 +112,7 @@ void qoFormationWnd::init() {
     tellSummaries(*ui);
     ui->onTap("btnAuto", [this] { onAutoFormation(); });
     ui->onTap("btnShapes", [this] { ui->node("shapes")->visible = true; });
-    ui->get<Pad>("beside")->lifted = [this](const Touch& touch) {
-        if (!touch.lost) ui->node("shapes")->visible = false;
-    };
+    ui->get<Pad>("beside")->tapped = [this] { ui->node("shapes")->visible = false; };
     auto shelf = ui->get<Reach>("shelf");
     shelf->pulled = [camp = camp.get()](int hero, const Touch& touch) { camp->bring(hero, touch); };
     shelf->released = [camp = camp.get()](int, const Touch& touch) { camp->lift(touch); };

@@ -1,7 +1,6 @@
 #include "offers.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
-#include "engine/Stage.h"
 #include "features/battle/buffLine.h"
 #include "features/items/qoItem.h"
 #include "qoPataHandler.h"
@@ -58,9 +57,7 @@ void bindHeldBuffs(const Layout& ui) {
     Node* held = ui.node("held").get();
     ui.rows("buffs")->empty = ui.node("noBuffs");
     ui.onTap("btnBuffs", [held] { held->visible = true; });
-    ui.get<Pad>("besideHeld")->lifted = [held](const Touch& touch) {
-        if (!touch.lost) held->visible = false;
-    };
+    ui.get<Pad>("besideHeld")->tapped = [held] { held->visible = false; };
 }
 
 void showHeldBuffs(const Layout& ui) {

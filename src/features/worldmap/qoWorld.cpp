@@ -3,7 +3,6 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "engine/Stage.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
@@ -107,9 +106,7 @@ void qoWorld::initControls() {
     };
     ui->button("btnInfo")->up = [this] { ui->node("nodeInfo")->visible = false; };
     ui->onTap("btnLog", [this] { setLogShow(!logOpen); });
-    ui->get<Pad>("besideLog")->lifted = [this](const Touch& touch) {
-        if (!touch.lost) setLogShow(false);
-    };
+    ui->get<Pad>("besideLog")->tapped = [this] { setLogShow(false); };
     ui->rows("news")->empty = ui->node("noNews");
 }
 

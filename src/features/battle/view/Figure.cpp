@@ -180,7 +180,7 @@ void Figure::update(const qoHero& hero) {
 
     for (Point now = middle(); auto& sign : signs) {
         sign->update(hero, headHeight(), left);
-        if (sign->visible) sign->put(sign->x + now.x - resting.x, sign->y + now.y - resting.y);
+        if (sign->visible && sign->where != Anchor::Ground) sign->put(sign->x + now.x - resting.x, sign->y + now.y - resting.y);
         sign->alpha = dead ? 0.f : 1.f;  // chains would stand in the air above him
     }
     ring->visible = hero.battle.focus.getTarget() == &hero;

@@ -272,12 +272,13 @@ void qoCombatBubble::follow(const Figure& figure) {
     const float head = figure.y + figure.headHeight(), highest = ceiling(figure.x), above = head + 20 + (his.isTold() ? Aloft : 0);
     const bool isNamed = his.isNamed();
     if (his.isTold() && isSeen(his.words))
-        for (auto& number : risen) {  // his numbers stand above them, whichever came first
-            if (number.over != &figure || number.up >= Aloft) continue;
-            float more = std::clamp(highest - number.high - Rise - number.at.y, 0.f, Aloft - number.up);
+        for (auto& number : risen) {  // his numbers glide above them, whichever came first
+            if (number.over != &figure) continue;
+            constexpr float Step = 5;
+            float more = std::clamp(highest - number.high - Rise - number.at.y, 0.f, std::min(Step, Aloft - number.up));
             number.at.y += more;
-            number.number->anchor.y = -more / number.high;
-            number.up = Aloft;
+            number.number->anchor.y -= more / number.high;
+            number.up += more;
         }
     float top = highest;
     for (auto& word : his.words) {

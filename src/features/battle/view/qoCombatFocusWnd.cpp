@@ -2,7 +2,6 @@
 #include "client/ui/Window.h"
 #include "combatWindow.h"
 #include "engine/Skeleton.h"
-#include "engine/Stage.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "rules/hero/qoAvatarTable.h"
@@ -22,9 +21,7 @@ void showCombatFocus() { window.show().present(); }
 
 void qoCombatFocusWnd::init() {
     Layout ui = load("xkbi/combat_focus.xkbi");
-    ui.get<Pad>("beside")->lifted = [this](const Touch& touch) {
-        if (!touch.lost) hide();
-    };
+    ui.get<Pad>("beside")->tapped = [this] { hide(); };
     for (int i = 0; i < 5; i++) {
         auto button = btnTouchs.emplace_back(ui.button("btn" + std::to_string(i + 1)));
         auto ring = make<Skeleton>("effect/vorl/ui_jihuoguangquan/ui_jihuoguangquan");

@@ -6,7 +6,6 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
-#include "engine/Stage.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
@@ -54,9 +53,7 @@ void qoHeroCommentWnd::init() {
     });
     ui->onTap("btnSend", [this] { onSend(); });
     ui->get<EditBox>("text")->done = [this] { onSend(); };
-    ui->get<Pad>("beside")->lifted = [this](const Touch& touch) {
-        if (!touch.lost) showInput(false);
-    };
+    ui->get<Pad>("beside")->tapped = [this] { showInput(false); };
 }
 
 void qoHeroCommentWnd::present() {
