@@ -19,7 +19,8 @@ void Use::play(Ref<Cast> steps) {
     }
     if (!std::exchange(actioning, true)) {
         began = source.battle().now;
-        if (last != began) played = 0;  // else it goes on from its own end, as after a missile
+        if (last != began) played = 0;            // else it goes on from its own end, as after a missile
+        hero.battle.round.lastNormalSeqTime = 0;  // the next turn waits for an answer, however late in a long one that comes
     }
     if (hero.cast) {
         hero.cast->cutOff();

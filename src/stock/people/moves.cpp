@@ -232,6 +232,10 @@ static Moments motionOf(const Style& style, const Beat& beat, const Look& look, 
     std::string_view name = beat.motion;
     float n = float(beat.frames);
     bool rests = (name == "skill4_2" || name == "skill1_2") && beat.strikes.empty();  // in the state that such a skill has brought
+    if (name == "skill4_2" && rests) {
+        Stance kneels = but(guard, {{Y, -4}, {Lean, 16}, {Nod, 4}, {Leg1, -6}, {Knee1, 94}, {Leg2, 76}, {Knee2, 78}, {Flow, 0}});
+        return {{0, kneels}, {n * 0.5f, kneels + Stance{0, 0, 4, 3, 2, 4, 2, 4}}, {n, kneels}};
+    }
     if (name == "idle" || rests) return loop(style, {{0, {}}, {n * 0.5f, {0, 0, 2, 3, -4, 5, 4, 6, 0, 3, 0, 3, -3, 2, 5}}, {n, {}}});
     if (name == "weak") {  // hardly on his feet
         Stance tired = but(

@@ -303,6 +303,15 @@ TEST(Rounds, AlternateBetweenTheSides) {
     EXPECT_EQ(battle.round.timeouts, 0);
 }
 
+TEST(Rounds, WaitForAnAnswerHoweverLateInALongTurn) {
+    constexpr int Zhouyu = 3008, Zhoushi = 4023;  // his ruses come before his blow, and she rises from it
+    for (int seed = 1; seed <= 6; seed++) {
+        qoCombat battle({.record = battleInfo({{Zhouyu}}, {{Zhoushi, 1, 500}, {1, 9}}, seed), .autoCombat = true});
+        while (!battle.isOver()) battle.step();
+        EXPECT_EQ(battle.round.timeouts, 0) << seed;
+    }
+}
+
 TEST(Rounds, GiveNoTurnWhileTheLastEnemyFalls) {
     Field field({{1, 1}, {1, 2}}, {{1}});
     field.right().addHp(nullptr, -1e6);

@@ -69,7 +69,6 @@ struct qoMachao_3 : HelpedSkill<qoMachao_2, ControlSkill<BUFF_TYPE_CONTROL_CHENM
         ratio = 0.2;
         passiveTriggerType = Beattacked;
         sequenceName = "skill2";
-        maxTimeout = 6_s;  // however late in a long turn it comes, the next one waits for its end
     }
     void action() override {
         int round = battle().round.getCurRound();
