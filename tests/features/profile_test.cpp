@@ -5,8 +5,11 @@
 #include "features/legion/qoLegionHandler.h"
 #include "features/profile/player.h"
 #include "features/session/sync.h"
+#include "rules/common/Cells.h"
+#include "rules/common/Table.h"
 #include "server/legion/legionDispute.h"
 #include "server/legion/legions.h"
+#include "server/people/people.h"
 #include "support/game.h"
 #include "support/server.h"
 #include <fmt/core.h>
@@ -167,6 +170,17 @@ TEST_F(Served, CountsANameInSignsAndTakesNothingForTheSameOne) {
     moveClock(49 * 3600'000);
     EXPECT_EQ(refused(MSG_ID::WS_Common_SetRoleName_Req, name), EErrorCode::NameUsed);
     EXPECT_EQ(player->data["CDInfo"]["ChangeName"].num(), 0);
+}
+
+struct ProposedName {
+    std::string first, last;
+};
+static ListTable<ProposedName> proposedNames("config/random_name", [](Cells& c, ProposedName& r) { c >> r.first >> r.last; });
+
+TEST(RandomNames, AreThoseOfNobody) {
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        for (auto& a : proposedNames)
+            for (auto& b : proposedNames) EXPECT_NE(a.first + b.last, personName(id));
 }
 
 TEST_F(Served, KnowsNoFightsOfOneWhoHasNotFought) { EXPECT_EQ(ask(MSG_ID::WS_Common_RecordList_Req)["RecordList"].size(), 0); }

@@ -220,6 +220,18 @@ TEST_F(Accounts, AmongManyServersHisOwnGroupIsInSight) {
     EXPECT_GE(tab->toWorld({0, 0}).y, groups.toWorld({0, 0}).y);
 }
 
+TEST_F(Accounts, ALongServersNameEndsBeforeHisLevelThere) {
+    visit();
+    touch("Login", "server");
+    ASSERT_TRUE(play([] { return control<Rows>("servers").count() > 0; }));
+    g_Login.areaInfo["ServerList"].find("ServerId", 20).set("ServerName", "诸葛亮七擒孟获于此");
+    g_Login.areaRoleInfo = {{"RoleList", Value::list({{{"ServerId", 20}, {"Level", 110}}})}};
+    noteNews();
+    pass(0.1);
+    Node &name = control<Label>("servers/0/name"), &level = control<Label>("servers/0/role");
+    EXPECT_LT(name.toWorld({name.width, 0}).x, level.toWorld({0, 0}).x);
+}
+
 TEST_F(Accounts, TheVersionIsShownFromTheStart) {
     stop();
     qoGameCore::setConfigValue("current-version-code", "2.7");

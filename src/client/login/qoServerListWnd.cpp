@@ -3,6 +3,7 @@
 #include "base/number.h"
 #include "client/online/qoLogin.h"
 #include "client/ui/Window.h"
+#include "client/ui/fit.h"
 #include "loginWindows.h"
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
@@ -98,5 +99,6 @@ void qoServerListWnd::selectGroup(int chosen) {
         button->tap = [this, id = server["ServerId"].num()] { choose(id); };
         Value role = g_Login.areaRoleInfo["RoleList"].find("ServerId", server["ServerId"]);
         row.label("role")->show(role ? "Lv." + role["Level"].text() : "");
+        fitWidth(*row.label("name"), role ? 226 : 300);
     });
 }
