@@ -46,17 +46,17 @@ void BuffSign::takeTurn(const qoHero& hero) {
     }
 }
 
-void BuffSign::update(const qoHero& hero, float headHeight, bool left) {
+void BuffSign::update(const qoHero& hero, float headHeight, bool facesRight) {
     takeTurn(hero);
     if (visible && !hero.battle.buffs.heroHasBuff(hero, buff)) {
         visible = false;
         sinceTurn = 1;
         takeTurn(hero);
     }
-    if (visible) place(headHeight, left);
+    if (visible) place(headHeight, facesRight);
 }
 
-void BuffSign::place(float headHeight, bool left) {
+void BuffSign::place(float headHeight, bool facesRight) {
     std::string_view look = std::string_view(sign->path).substr(sign->path.rfind('/') + 1);
     if (where == Anchor::Front) {
         // behind him, so that his face is seen
@@ -73,7 +73,7 @@ void BuffSign::place(float headHeight, bool left) {
             : look == "buff_zhaoyun_skill3_2"
                 ? Point{-10, 0}
                 : Point{30, headHeight / 2};
-        put(left ? at.x : -at.x, at.y);
+        put(facesRight ? at.x : -at.x, at.y);
         setZ(isOneOf(aura, look) ? BehindBody : BeforeBody);
     } else if (where == Anchor::Head) {
         float above = look == "buff_zd_jiuqi" ? -110 : look == "sunce_phyattack_2" ? 0 : look == "mabi" ? -100 : 30;
@@ -84,6 +84,6 @@ void BuffSign::place(float headHeight, bool left) {
             "xiandengsishi_skill1_1 zhoutai_skill4_1 zhangchunhua_skill3_2 liuchan_skill1_02 liuchan_skill1_04 liuchan_skill1_06";
         put(0, look == "beihouguangxiao1_yellow_2" ? 50 : 0);
         setZ(isOneOf(over, look) ? BeforeBody : BehindBody);
-        sign->stretchX = left && look == "zhaoyun_sp_skill3_2" ? -1 : 1;  // the dragon looks at the enemy
+        sign->stretchX = facesRight && look == "zhaoyun_sp_skill3_2" ? -1 : 1;  // the dragon looks at the enemy
     }
 }
