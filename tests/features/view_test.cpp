@@ -627,6 +627,21 @@ TEST_F(Shown, AShieldGoesWithWhoLeapsAtHisEnemy) {
     }
 }
 
+TEST_F(Shown, WhoTurnsOnHisOwnSideTurnsWithHisShield) {
+    CombatField field;
+    qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    for (qoHero* hero : fight.getHeros()) {
+        fight.buffs.createBuff(hero, *hero, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1000, 0, 10);
+        hero->setState(State::Meihuo, true);
+        Figure& figure = field.figure(*hero);
+        figure.update(*hero);
+        int before = 0;
+        for (auto& part : figure.children())
+            if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) before += sign->x * (figure.left ? -1 : 1) > 20;
+        EXPECT_EQ(before, 1);
+    }
+}
+
 TEST_F(Shown, AShieldForWhoIsHeldIsSeenAtOnce) {
     CombatField field;
     qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);

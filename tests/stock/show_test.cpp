@@ -129,7 +129,13 @@ TEST(Show, WavesBreakTheWayTheyGo) {
 
 // His riders shoot, a sling throws stones, and a flood and a whirlwind are seen on their way.
 TEST(Show, WhatFliesIsWhatItsSkillSays) {
-    for (auto [id, thing] : {std::pair(40130011, "arrow"), {21020001, "rock"}, {20020011, "water"}, {30030011, "whirl"}}) {
+    for (auto [id, thing] :
+         {std::pair(40130011, "arrow"),
+          {21020001, "rock"},
+          {20020011, "water"},
+          {30030011, "whirl"},
+          {60001, "javelin"},
+          {20200011, "javelin"}}) {
         auto data = stock.skeleton(paths[id].path);
         auto piece = std::ranges::find(data->pieces, effectSketch(thing), &SkeletonData::Piece::picture);
         EXPECT_NE(piece, data->pieces.end()) << thing;

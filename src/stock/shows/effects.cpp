@@ -70,6 +70,13 @@ static void arrow(Brush& b) {
     b.c.shape("M146 98 L160 82 L190 82 L176 98 Z M146 102 L160 118 L190 118 L176 102 Z").line(Ink, 6).fill(b.color);
 }
 
+static void javelin(Brush& b) {  // as its thrower holds it
+    b.c.sweep("M198 100 L110 100", {22, fade(b.color, 0.45), b.seed(), 0.2, 1, 0.3, 1});
+    b.c.shape("M44 97 L190 97 L190 103 L44 103 Z").line(Ink, 6).fill(rgb(0x95623A));
+    b.c.shape("M46 94 L66 88 L76 100 L66 112 L46 106 Z").line(Ink, 5).fill(b.color);
+    b.c.shape("M2 100 L30 87 L48 95 L48 105 L30 113 Z").line(Ink, 6).fill(rgb(0xDDE2E2), rgb(0x8E989C));
+}
+
 static void volley(Brush& b) {  // many arrows, from above
     for (int i = 0; i < 7; i++) {
         auto place = b.c.at(34 + i * 24 + b.dice.in(-8, 8), 40 + b.dice.in(0, 110), 0.36, -0.95);
@@ -453,7 +460,7 @@ struct Kind {
 // clang-format off
 static const Kind kinds[] = {
     {"burst hit shouji baoji zhongji baofa", burst, Gold}, {"slash dao zhan phyattack daoguang", slash, rgb(0xB9D0D6)}, {"cross shizi luanwu", cross, Cinnabar},
-    {"claw zhua sizhua", claw, rgb(0xC8402C)}, {"thrust qiang ci tuci longdan", thrust, rgb(0x9FC4D8)}, {"arrow jian gongjian", arrow, Lacquer},
+    {"claw zhua sizhua", claw, rgb(0xC8402C)}, {"thrust qiang ci tuci longdan", thrust, rgb(0x9FC4D8)}, {"arrow jian gongjian", arrow, Lacquer}, {"javelin", javelin, Lacquer},
     {"volley jianyu wanjian", volley, Lacquer}, {"sword feijian jianqi", flyingSword, Azurite}, {"rock stone shi luoshi tu", rock, rgb(0x8C8070)},
     {"flame fire huo ran shao jiuqi", flame, Fire}, {"ice bing dong frost xue", ice, Frost}, {"bolt lei dian shandian shandianzi mabi", bolt, Flash},
     {"wind feng baofeng fengren", wind, Gale}, {"whirl xuanfeng longjuan", whirl, Gale}, {"mist wu du zhongdu poison", mist, Venom}, {"smoke yan chen zhadan", smoke, rgb(0x9C9488)},

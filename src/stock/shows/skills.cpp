@@ -241,7 +241,8 @@ static void gather(Puppet& p, const Matter& m, float floor) {
 }
 
 static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its trace lies behind it
-    bool pointed = m.art == "arrow" || m.art == "sword" || m.art == "thrust" || m.art == "phoenix" || m.art == "dragon";
+    bool pointed =
+        m.art == "arrow" || m.art == "javelin" || m.art == "sword" || m.art == "thrust" || m.art == "phoenix" || m.art == "dragon";
     bool rolls = m.art == "water" || m.art == "whirl";
     std::string_view body = m.way == Way::Grow && !rolls && m.art != "flame" ? "spark" : m.way == Way::Cut && !pointed ? "slash" : m.art;
     float size = pointed || rolls ? 96 : 64;
@@ -392,7 +393,8 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     float floor = bone == "root" ? 0.f : -62.f, blow = blowOf(title, known ? float(row->durationTime) : 0);
     if (title.ends_with("飞行")) {
         p.motion("animation", 0.2f);
-        fly(p, matter);
+        static constexpr Matter javelin{"", "javelin", Way::Cut};
+        fly(p, lookOf(path).arm == Arm::Javelin ? javelin : matter);  // it has just left his hand
     } else if (title.ends_with("起手") || title.ends_with("出手")) {
         p.motion("animation", 0.8f);
         gather(p, matter, floor);

@@ -46,17 +46,17 @@ void BuffSign::takeTurn(const qoHero& hero) {
     }
 }
 
-void BuffSign::update(const qoHero& hero, float headHeight, bool left) {
+void BuffSign::update(const qoHero& hero, float headHeight, bool facesRight) {
     takeTurn(hero);
     if (visible && !hero.battle.buffs.heroHasBuff(hero, buff)) {
         visible = false;
         sinceTurn = 1;
         takeTurn(hero);
     }
-    if (visible) place(headHeight, hero.fixPosition.y, left);
+    if (visible) place(headHeight, hero.fixPosition.y, facesRight);
 }
 
-void BuffSign::place(float headHeight, float ground, bool left) {
+void BuffSign::place(float headHeight, float ground, bool facesRight) {
     std::string_view look = std::string_view(sign->path).substr(sign->path.rfind('/') + 1);
     if (where == Anchor::Front) {
         // behind him, so that his face is seen
@@ -73,7 +73,7 @@ void BuffSign::place(float headHeight, float ground, bool left) {
             : look == "buff_zhaoyun_skill3_2"
                 ? Point{-10, 0}
                 : Point{30, headHeight / 2};
-        put(left ? at.x : -at.x, at.y);
+        put(facesRight ? at.x : -at.x, at.y);
         setZ(isOneOf(aura, look) ? BehindBody : BeforeBody);
     } else if (where == Anchor::Head) {
         bool around = look == "buff_zd_jiuqi" || look == "suoding";  // flames and chains
@@ -82,7 +82,7 @@ void BuffSign::place(float headHeight, float ground, bool left) {
         // higher up lie a boss's plate and the like, so in the farthest line it hangs behind his head
         constexpr float Highest = 540, Beside = 62;
         float high = ground + headHeight + 30 - Highest;
-        if (!around && high > 0) at = {left ? -Beside : Beside, at.y - high};
+        if (!around && high > 0) at = {facesRight ? -Beside : Beside, at.y - high};
         put(at.x, at.y);
         setZ(look == "buff_zd_jiuqi" ? BehindBody : BeforeBody);
     } else {
@@ -90,6 +90,6 @@ void BuffSign::place(float headHeight, float ground, bool left) {
             "xiandengsishi_skill1_1 zhoutai_skill4_1 zhangchunhua_skill3_2 liuchan_skill1_02 liuchan_skill1_04 liuchan_skill1_06";
         put(0, look == "beihouguangxiao1_yellow_2" ? 50 : 0);
         setZ(isOneOf(over, look) ? BeforeBody : BehindBody);
-        sign->stretchX = left && look == "zhaoyun_sp_skill3_2" ? -1 : 1;  // the dragon looks at the enemy
+        sign->stretchX = facesRight && look == "zhaoyun_sp_skill3_2" ? -1 : 1;  // the dragon looks at the enemy
     }
 }

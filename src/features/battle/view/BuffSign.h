@@ -12,7 +12,7 @@ struct BuffSign : Node {
         visible = false;
     }
     void show(int buff, std::string_view look);
-    void update(const qoHero& hero, float headHeight, bool left);
+    void update(const qoHero& hero, float headHeight, bool facesRight);
     void appear();  // at once
     void tick(float dt) override { sinceTurn += dt; }
     const Anchor where;
@@ -22,7 +22,7 @@ private:
         std::string look;
     };
     void takeTurn(const qoHero& hero);
-    void place(float headHeight, float ground, bool left);
+    void place(float headHeight, float ground, bool facesRight);
     Ref<Skeleton> sign;
     std::vector<Worn> worn;  // the latest last
     int buff = -1;

@@ -179,8 +179,9 @@ void Figure::update(const qoHero& hero) {
     followDepth();
 
     for (Point now = middle(); auto& sign : signs) {
-        sign->update(hero, headHeight(), left);
-        if (sign->visible && sign->where != Anchor::Ground) sign->put(sign->x + now.x - resting.x, sign->y + now.y - resting.y);
+        sign->update(hero, headHeight(), left != charmed);
+        if (sign->visible && sign->where != Anchor::Ground)
+            sign->put(sign->x + now.x - (charmed ? -resting.x : resting.x), sign->y + now.y - resting.y);
         sign->alpha = dead ? 0.f : 1.f;  // chains would stand in the air above him
     }
     ring->visible = hero.battle.focus.getTarget() == &hero;
