@@ -256,6 +256,29 @@ TEST_F(GmRecords, TheTurntableGoesWithItsActivity) {
     EXPECT_FALSE(shownWindow("GmCrossTurntable"));
 }
 
+TEST_F(GmRecords, EachHeroOfOneDrawIsIntroduced) {
+    set(R"({"CrossTurntable":[{"ActId":1}],"RobTreasure":[{"ActId":1,"GmBaseInfo":{"ActEnd":"2030-01-01 00:00:00"}}]})");
+    Value drawn = Value::parse(
+        R"({"ItemList":[{"Index":1,"Item":{"Type":23,"Id":2102,"Count":1}},{"Index":2,"Item":{"Type":23,"Id":3008,"Count":1}}]})");
+    const std::pair<void (*)(), M> draws[] = {
+        {showGmCrossTurntableWnd, M::WS_ActivityGm_CrossTurntable_Ack}, {showRobberWnd, M::WS_ActivityGm_RobTreasure_Ack}};
+    for (auto [open, brings] : draws) {
+        for (auto* kind : {"CrossTurntable", "RobTreasure"}) drawn.set(kind, gmRecords(kind));
+        open();
+        answerNothing();
+        answer(brings, drawn);
+        pass(8);
+        for (int hero : {2102, 3008})
+            for (auto* window : {"PubGetHero", "PubGetNewHero"}) {
+                ASSERT_EQ(frontWindow()->name, window);
+                EXPECT_EQ(see<Label>("name").text, qoHeroTable[hero].name);
+                tap("btnTouch");
+                pass(3);
+            }
+        EXPECT_NE(frontWindow()->name, "PubGetHero");
+    }
+}
+
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {
     kTimeHandler->setServerTime(1000);
     g_GameData = Value::parse(
