@@ -730,25 +730,29 @@ TEST_F(Festival, TwoQuickTapsOnTheCofferAreOneTry) {
 }
 
 TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
-    player->gain({Type::Item, Ticket, 10});
+    player->gain({Type::Item, Ticket, 12});
     open("ScratchCard");
     for (int card = 1; card <= 9; card++) tap(fmt::format("card{}", card));
     tap("card9");
-    EXPECT_EQ(held(Ticket), 1);
+    EXPECT_EQ(held(Ticket), 3);
     Value won = first("ScratchCard")["ScratchPrize"].find("State", 1);  // of four faces one is there three times
     claim(fmt::format("prizes/{}/claim", won["Index"].num() - 1));
     EXPECT_EQ(first("ScratchCard")["ScratchPrize"].find("Index", won["Index"])["State"].num(), 2);
     int before = diamonds();
-    tap("reset");
-    tap("right");
-    EXPECT_EQ(diamonds(), before);
-    EXPECT_EQ(see<Label>("resets").text, "可重置次数:3/3");
+    for (int time = 0; time < 2; time++) {  // the second time there is nothing to cover
+        tap("reset");
+        tap("right");
+        EXPECT_EQ(diamonds(), before);
+        EXPECT_EQ(see<Label>("resets").text, "可重置次数:3/3");
+    }
+    tap("card1");
     tap("reset");
     tap("right");
     EXPECT_EQ(diamonds(), before - 20);
     EXPECT_EQ(see<Label>("resets").text, "可重置次数:2/3");
     EXPECT_EQ(see<Node>("reset").grey, Node::AsAbove);
     for (int left = 2; left > 0; left--) {
+        tap("card1");
         tap("reset");
         tap("right");
     }

@@ -119,6 +119,7 @@ static Answer takePrize(M::WS_ActivityGm_ScratchGetAward_Req, [](Player& player,
 
 static Answer coverAgain(M::WS_ActivityGm_ScratchReset_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "ScratchCard", ask);
+    if (std::ranges::count(facesOf(act), 0) == Cards) return told(player, "ScratchCard");  // they lie covered already
     if (!allOpen(act)) {
         if (act.today["Resets"].num() >= act.record()["ResetMax"].num()) refuse(EErrorCode::NotEnoughCount);
         player.pay({Type::Diamond, 0, act.record()["ResetDiamond"].num()});
