@@ -76,7 +76,7 @@ constexpr Errand errands[] = {
     // Activities that the server runs
     {M::WS_ActivityGm_ConsumSum_Req, "btnGmActivity/button 22/open tiers/1/claim"},
     {M::WS_ActivityGm_CipherBox_Req, "btnGmActivity/button 30/open check"},
-    {M::WS_ActivityGm_ScratchReset_Req, "btnGmActivity/button 37/open reset right"},
+    {M::WS_ActivityGm_ScratchReset_Req, "btnGmActivity/button 37/open card1 reset right"},
     {M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, "btnGmActivity/button 39/open answer1 sure"},
     {M::WS_ActivityGm_LimitTimeScore_Req, "btnGmActivity/button 12/open exchange"},
     {M::WS_ActivityAct_Tili_Req, "btnWelfare/button 8/open btnEat"},
