@@ -161,6 +161,20 @@ TEST_F(GmRecords, APickStaysWhileItsAnswerIsNotTaken) {
     }
 }
 
+TEST_F(GmRecords, HisAnswerStaysInSightWhenTheTimeIsUp) {
+    kTimeHandler->setServerTime(1000);
+    set(R"({"LimitTimeAnswer":[{"ActId":1,"GmBaseInfo":{"ActStartTm":1,"ActEndTm":2000},"Progress":{"AnswerIndex":2},
+            "Subject":{"QuestionId":7,"AnswerTm":1004,"CorrectIndex":2}}]})");
+    showGmActivityWnd();
+    auto isLit = [this](const char* answer) { return see<Button>(answer).selected && see<Button>(answer).enabled; };
+    EXPECT_TRUE(isLit("answer2"));
+    EXPECT_FALSE(see<Button>("answer1").enabled);
+    gmRecords("LimitTimeAnswer")[0]["Progress"].set("AnswerIndex", 0);
+    answer(M::WS_ActivityGm_GetData_Ack, g_GameData["ActivityGm"]);
+    pass(1.1);
+    EXPECT_FALSE(isLit("answer2"));
+}
+
 TEST_F(GmRecords, ALongTextScrollsInItsBanner) {
     for (const char* kind : {"ConsumSum", "LimitTimeForce"}) {
         set(fmt::format(R"({{"{}":[{{"ActId":1,"GmBaseInfo":{{"Content":"1\n2\n3\n4\n5\n6"}}}}]}})", kind));
