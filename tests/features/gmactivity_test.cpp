@@ -262,9 +262,11 @@ TEST_F(GmRecords, AHeroOfALimitedTimeStaysInSightWhileOthersGo) {
 TEST_F(GmRecords, TheTurntableGoesWithItsActivity) {
     set(R"({"CrossTurntable":[{"ActId":1,"OnceCost":100}]})");
     showGmCrossTurntableWnd();
-    answer(M::WS_ActivityGm_CrossTurntableRank_Ack, Value::record());
+    EXPECT_FALSE(see<Node>("nobody").visible);  // before the ranking has come
+    answer(M::WS_ActivityGm_CrossTurntableRank_Ack, {{"RankList", Value::list()}});
     pass(1.1);
     ASSERT_TRUE(shownWindow("GmCrossTurntable"));
+    EXPECT_TRUE(see<Node>("nobody").visible);
     set("{}");
     pass(2);
     EXPECT_FALSE(shownWindow("GmCrossTurntable"));

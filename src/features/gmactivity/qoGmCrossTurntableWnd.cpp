@@ -186,7 +186,9 @@ void qoGmCrossTurntableWnd::showBoxes() {
 
 void qoGmCrossTurntableWnd::showRanks() {
     std::string own = "未上榜";
-    ui->rows("ranks")->fill(kGmActivityHandler->crossTurntableRankAckData["RankList"], [&](const Layout& row, const Value& entry) {
+    Value list = kGmActivityHandler->crossTurntableRankAckData["RankList"];
+    ui->node("nobody")->visible = list.isList() && !list.size();
+    ui->rows("ranks")->fill(list, [&](const Layout& row, const Value& entry) {
         constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
         constexpr float NameRoom = 154;  // before the turns
         Value info = entry["PlayerBaseInfo"];
