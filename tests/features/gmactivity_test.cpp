@@ -161,6 +161,20 @@ TEST_F(GmRecords, APickStaysWhileItsAnswerIsNotTaken) {
     }
 }
 
+TEST_F(GmRecords, HisAnswerStaysInSightWhenTheTimeIsUp) {
+    kTimeHandler->setServerTime(1000);
+    set(R"({"LimitTimeAnswer":[{"ActId":1,"GmBaseInfo":{"ActStartTm":1,"ActEndTm":2000},"Progress":{"AnswerIndex":2},
+            "Subject":{"QuestionId":7,"AnswerTm":1004,"CorrectIndex":2}}]})");
+    showGmActivityWnd();
+    auto isLit = [this](const char* answer) { return see<Button>(answer).selected && see<Button>(answer).enabled; };
+    EXPECT_TRUE(isLit("answer2"));
+    EXPECT_FALSE(see<Button>("answer1").enabled);
+    gmRecords("LimitTimeAnswer")[0]["Progress"].set("AnswerIndex", 0);
+    answer(M::WS_ActivityGm_GetData_Ack, g_GameData["ActivityGm"]);
+    pass(1.1);
+    EXPECT_FALSE(isLit("answer2"));
+}
+
 TEST_F(GmRecords, ALongTextScrollsInItsBanner) {
     for (const char* kind : {"ConsumSum", "LimitTimeForce"}) {
         set(fmt::format(R"({{"{}":[{{"ActId":1,"GmBaseInfo":{{"Content":"1\n2\n3\n4\n5\n6"}}}}]}})", kind));
@@ -248,12 +262,37 @@ TEST_F(GmRecords, AHeroOfALimitedTimeStaysInSightWhileOthersGo) {
 TEST_F(GmRecords, TheTurntableGoesWithItsActivity) {
     set(R"({"CrossTurntable":[{"ActId":1,"OnceCost":100}]})");
     showGmCrossTurntableWnd();
-    answer(M::WS_ActivityGm_CrossTurntableRank_Ack, Value::record());
+    EXPECT_FALSE(see<Node>("nobody").visible);  // before the ranking has come
+    answer(M::WS_ActivityGm_CrossTurntableRank_Ack, {{"RankList", Value::list()}});
     pass(1.1);
     ASSERT_TRUE(shownWindow("GmCrossTurntable"));
+    EXPECT_TRUE(see<Node>("nobody").visible);
     set("{}");
     pass(2);
     EXPECT_FALSE(shownWindow("GmCrossTurntable"));
+}
+
+TEST_F(GmRecords, EachHeroOfOneDrawIsIntroduced) {
+    set(R"({"CrossTurntable":[{"ActId":1}],"RobTreasure":[{"ActId":1,"GmBaseInfo":{"ActEnd":"2030-01-01 00:00:00"}}]})");
+    Value drawn = Value::parse(
+        R"({"ItemList":[{"Index":1,"Item":{"Type":23,"Id":2102,"Count":1}},{"Index":2,"Item":{"Type":23,"Id":3008,"Count":1}}]})");
+    const std::pair<void (*)(), M> draws[] = {
+        {showGmCrossTurntableWnd, M::WS_ActivityGm_CrossTurntable_Ack}, {showRobberWnd, M::WS_ActivityGm_RobTreasure_Ack}};
+    for (auto [open, brings] : draws) {
+        for (auto* kind : {"CrossTurntable", "RobTreasure"}) drawn.set(kind, gmRecords(kind));
+        open();
+        answerNothing();
+        answer(brings, drawn);
+        pass(8);
+        for (int hero : {2102, 3008})
+            for (auto* window : {"PubGetHero", "PubGetNewHero"}) {
+                ASSERT_EQ(frontWindow()->name, window);
+                EXPECT_EQ(see<Label>("name").text, qoHeroTable[hero].name);
+                tap("btnTouch");
+                pass(3);
+            }
+        EXPECT_NE(frontWindow()->name, "PubGetHero");
+    }
 }
 
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {

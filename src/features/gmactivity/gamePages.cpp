@@ -210,7 +210,8 @@ void TimeAnswerPage::showClock() {
     if (left > 0)
         ui.label("clock")->show(left > Closing ? "答题倒计时:" + SprintfMMSS(left - Closing) : "下一题倒计时:" + SprintfMMSS(left));
     ui.label("ends")->show("活动倒计时:" + (toEnd < 3600 ? SprintfMMSS(toEnd) : getPassTime2(toEnd)));
-    for (auto* name : {"answer1", "answer2", "answer3", "answer4", "sure"}) ui.button(name)->enabled = open;
+    for (auto* name : {"answer1", "answer2", "answer3", "answer4", "sure"})
+        ui.button(name)->enabled = open || ui.button(name)->selected;  // what he has answered stays in its colour
     ui.node("sure")->visible = !won;
     ui.node("won")->visible = won;
 }

@@ -3,10 +3,12 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/Scene.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/shop/qoShopHandler.h"
+#include "features/tavern/tavern.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include "rules/gmactivity/tiers.h"
@@ -251,3 +253,11 @@ void markOwnedHeroes(const Value& drawn) {
             entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
     }
 }
+
+static void introduceFrom(const Value& drawn, int first) {
+    for (int i = first; i < drawn.size(); i++)
+        if (Value won = drawn[i]["Item"]; won["Type"].num() == ECommonAwardType::Hero)
+            return showPubGetHeroWnd(
+                {{"Id", won["Id"]}, {"bHave", drawn[i]["bHave"]}}, {g_Scene.get(), [drawn, i] { introduceFrom(drawn, i + 1); }});
+}
+void introduceHeroes(const Value& drawn) { introduceFrom(drawn, 0); }

@@ -10,7 +10,6 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/friends/profile.h"
 #include "features/items/rareAwards.h"
-#include "features/tavern/tavern.h"
 #include "features/tips/tips.h"
 #include "gmactivity.h"
 #include "msg_ActivityGm.h"
@@ -55,9 +54,7 @@ static void showResults() {
     std::vector<Award> awards;
     for (Value result : results) awards.push_back(awardOf(result["Item"]));
     awardWindow.show().present("恭喜获得", awards, awards.size() == 1 ? Turn::Single : Turn::Ten);
-    for (Value result : results)
-        if (result["Item"]["Type"].num() == ECommonAwardType::Hero)
-            showPubGetHeroWnd({{"Id", result["Item"]["Id"]}, {"bHave", result["bHave"]}});
+    introduceHeroes(results);
 }
 
 void qoGmCrossTurntableAwardWnd::init() {
@@ -189,7 +186,9 @@ void qoGmCrossTurntableWnd::showBoxes() {
 
 void qoGmCrossTurntableWnd::showRanks() {
     std::string own = "未上榜";
-    ui->rows("ranks")->fill(kGmActivityHandler->crossTurntableRankAckData["RankList"], [&](const Layout& row, const Value& entry) {
+    Value list = kGmActivityHandler->crossTurntableRankAckData["RankList"];
+    ui->node("nobody")->visible = list.isList() && !list.size();
+    ui->rows("ranks")->fill(list, [&](const Layout& row, const Value& entry) {
         constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
         constexpr float NameRoom = 154;  // before the turns
         Value info = entry["PlayerBaseInfo"];

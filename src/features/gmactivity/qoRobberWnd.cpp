@@ -6,7 +6,6 @@
 #include "features/city/qoLinkHelper.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
-#include "features/tavern/tavern.h"
 #include "features/tips/tips.h"
 #include "gmactivity.h"
 #include "msg_RobTreasure.h"
@@ -40,15 +39,14 @@ bool askDraw(Draw kind) {
 
 Award prizeOf(const Value& lamp) { return awardsOf(Value::list({lamp["Item"]})).at(0); }
 
-struct Drawn {  // lamps count from 0; owned: a hero whom he had before
-    int lamp;
+struct Drawn {
+    int lamp;  // from 0
     Award award;
-    bool owned;
 };
 std::vector<Drawn> lastDrawn() {
     std::vector<Drawn> all;
     for (Value entry : kGmActivityHandler->robTreasureAckData["ItemList"])
-        if (all.size() < MostDrawn) all.push_back({std::clamp(entry["Index"].num(), 1, Lamps) - 1, prizeOf(entry), entry["bHave"].flag()});
+        if (all.size() < MostDrawn) all.push_back({std::clamp(entry["Index"].num(), 1, Lamps) - 1, prizeOf(entry)});
     return all;
 }
 
@@ -98,8 +96,7 @@ void showDrawn() {
     std::vector<Award> awards;
     for (auto& drawn : lastDrawn()) awards.push_back(drawn.award);
     awardWindow.show().present("恭喜获得", awards, awards.size() == 1 ? Draw::Single : Draw::Five);
-    for (auto& drawn : lastDrawn())
-        if (drawn.award.type == ECommonAwardType::Hero) showPubGetHeroWnd({{"Id", drawn.award.id}, {"bHave", drawn.owned}});
+    introduceHeroes(kGmActivityHandler->robTreasureAckData["ItemList"]);
 }
 
 // ---- The lamps
