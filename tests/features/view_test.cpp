@@ -16,6 +16,7 @@
 #include "features/battle/view/qoCombatBubble.h"
 #include "rules/battle/randomBattle.h"
 #include "rules/common/errors.h"
+#include "rules/hero/qoAvatarTable.h"
 #include "rules/protocol/signature.h"
 #include "support/battle_fixture.h"
 #include "support/game.h"
@@ -396,6 +397,25 @@ TEST_F(Shown, TheWayOutIsNotBehindTheOtherPlayer) {
 }
 
 // Also between two players on a narrow screen.
+TEST_F(Shown, WhoCanBeAimedAtIsMarkedWhereHeIsSeen) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.hp = 9e6}}, {{.unit = 1, .hp = 9e6}}))));  // a foot soldier comes close
+    qoHero& enemy = *battle().getHeros(ForceType::Right)[0];
+    Figure& seen = static_cast<CombatField&>(*g_CombatSystem.view).figure(enemy);
+    int away = 0;
+    for (int i = 0; i < 3000 && away < 30; i++) {
+        frame();
+        if (battle().state != CombatState_Fight || std::abs(seen.x - enemy.fixPosition.x) < 100) continue;
+        away++;
+        showCombatFocus();
+        auto middle = qoAvatarTable.getRecord(enemy.avatarId)->focusOffset;
+        Node& mark = see<Node>("btn1");
+        EXPECT_NEAR(mark.x, seen.x + float(middle.x), 1);
+        EXPECT_NEAR(mark.y, seen.y + float(middle.y), 1);
+        tap("close");
+    }
+    EXPECT_EQ(away, 30);
+}
+
 TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);

@@ -150,6 +150,10 @@ void showCombatUI() {
 void hideCombatHeros() {
     if (auto* shown = window.shown()) shown->field.hideHeros();
 }
+Point seenAt(const qoHero& hero) {
+    Figure& figure = window.get().field.figure(hero);
+    return {figure.x, figure.y};
+}
 void leaveCombat() {
     g_CombatSystem.finish();
     window.hide();
