@@ -565,6 +565,25 @@ TEST_F(Shown, CommentsKeepClearOfEachOther) {
     EXPECT_GE(most, 6u);
 }
 
+TEST_F(Shown, ABosssPlateCutsNoComment) {
+    Value ack = order(battleInfo({{.cell = 1, .hp = 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}}));
+    ack.set("LevelId", 10001);
+    ASSERT_TRUE(level.start(ack));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
+    std::set<float> lanes;
+    for (int i = 0; i < 120; i++) {
+        watch(0.25);
+        float edge = see<Node>("bossPlate").toWorld({0, 0}).y;
+        for (auto& line : findNode(frontWindow(), "barrage")->children()) {
+            Box seen = line->bounds();
+            EXPECT_FALSE(seen.y < edge && edge < seen.y + seen.height) << line->y;
+            lanes.insert(line->y);
+        }
+    }
+    EXPECT_GE(lanes.size(), 5u);
+}
+
 // Whatever changed it: a stun after the blow, a heal between two turns.
 TEST_F(Shown, AFighterStandsAsHeFares) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
