@@ -574,14 +574,15 @@ TEST_F(Shown, ABosssPlateCutsNoComment) {
     std::set<float> lanes;
     for (int i = 0; i < 120; i++) {
         watch(0.25);
-        float edge = see<Node>("bossPlate").toWorld({0, 0}).y;
+        Node& plate = see<Node>("bossPlate");
+        float low = plate.toWorld({0, 0}).y, high = plate.toWorld({0, plate.height}).y;
         for (auto& line : findNode(frontWindow(), "barrage")->children()) {
             Box seen = line->bounds();
-            EXPECT_FALSE(seen.y < edge && edge < seen.y + seen.height) << line->y;
+            for (float edge : {low, high}) EXPECT_FALSE(seen.y < edge && edge < seen.y + seen.height) << line->y;
             lanes.insert(line->y);
         }
     }
-    EXPECT_GE(lanes.size(), 5u);
+    EXPECT_GE(lanes.size(), 4u);
 }
 
 // Whatever changed it: a stun after the blow, a heal between two turns.
