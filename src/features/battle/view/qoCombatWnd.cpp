@@ -228,6 +228,7 @@ qoCombatView* qoCombatWnd::prepare() {
     rememberPlayer();
     field.load(g_CombatSystem.combatSceneId);
     field.bubbles->visible = true;
+    field.root->speed = field.front->speed = 1;  // the last one may have been left while it stood still
     fastResulting = timeOverTiped = false;
     if (initiative) initiative->remove();
     g_CombatSystem.speed = lastSpeed;
