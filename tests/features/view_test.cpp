@@ -523,14 +523,15 @@ TEST_F(Shown, WhatABossCanDoIsReadInFrontOfAllNumbers) {
 }
 
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
-    static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
-    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
-    record["EnemyFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("Boss", 1);
-    ASSERT_TRUE(world.start(order(record)));
-    watch(8);
-    ASSERT_TRUE(visible("lbPvPCountdown") && visible("bossPlate"));
-    auto &time = see<Node>("lbPvPCountdown"), &plate = see<Node>("bossPlate");
-    EXPECT_GE(time.toWorld({0, 0}).y, plate.toWorld({0, plate.height}).y);
+    static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr}, guarded{COMBAT_TYPE_OCCUPY_PLAYER, true, nullptr, nullptr};
+    for (auto* mode : {&world, &guarded}) {
+        ASSERT_TRUE(mode->start(order(battleInfo({{.hp = 9e6}}, {{.hp = 9e6, .boss = true}}))));
+        watch(8);
+        ASSERT_TRUE(visible("lbPvPCountdown") && visible("bossPlate"));
+        auto &time = see<Node>("lbPvPCountdown"), &plate = see<Node>("bossPlate");
+        EXPECT_GE(time.toWorld({0, 0}).y, plate.toWorld({0, plate.height}).y);
+        leaveCombat();
+    }
 }
 
 TEST_F(Shown, TheBarrageEndsWithTheFight) {

@@ -245,8 +245,6 @@ void qoCombatWnd::present() {
     else if (!pvp) g_CombatSystem.setAutoCombat(qoGameCore::getConfigValue(autoKey()) == "1");
     btnPause->visible = !scripted && !hasTimeLimit(type);
     lbPvPCountdown->visible = !scripted && !btnPause->visible;
-    Point clockAt = pvp ? ClockBelow : ClockBeside;
-    lbPvPCountdown->put(clockAt.x, clockAt.y);
     btnPause->visible &= !g_Guide->isGuiding();
     findNode(this, "btnLegendDetail")->visible = !scripted;
     refreshButtons();
@@ -306,8 +304,9 @@ void qoCombatWnd::showUI() {
     if (!battle() || std::ranges::find(panels, "console", &Panel::name)->node->visible) return;
     bool scripted = battle()->start.script;
     bool versus = sides->refreshRecord(*battle());
-    Point waveAt = versus ? WaveBelow : WaveBeside;
+    Point waveAt = versus ? WaveBelow : WaveBeside, clockAt = versus ? ClockBelow : ClockBeside;
     wave->put(waveAt.x, waveAt.y);
+    lbPvPCountdown->put(clockAt.x, clockAt.y);
     bool told = battle()->start.type == COMBAT_TYPE_LEVEL || battle()->start.type == COMBAT_TYPE_TRIAL;
     if (told) barrage->begin();
     for (auto& panel : panels) {
