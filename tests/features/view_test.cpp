@@ -16,6 +16,7 @@
 #include "features/battle/view/qoCombatBubble.h"
 #include "rules/battle/randomBattle.h"
 #include "rules/common/errors.h"
+#include "rules/hero/qoAvatarTable.h"
 #include "rules/protocol/signature.h"
 #include "support/battle_fixture.h"
 #include "support/game.h"
@@ -396,6 +397,25 @@ TEST_F(Shown, TheWayOutIsNotBehindTheOtherPlayer) {
 }
 
 // Also between two players on a narrow screen.
+TEST_F(Shown, WhoCanBeAimedAtIsMarkedWhereHeIsSeen) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.hp = 9e6}}, {{.unit = 1, .hp = 9e6}}))));  // a foot soldier comes close
+    qoHero& enemy = *battle().getHeros(ForceType::Right)[0];
+    Figure& seen = static_cast<CombatField&>(*g_CombatSystem.view).figure(enemy);
+    int away = 0;
+    for (int i = 0; i < 3000 && away < 30; i++) {
+        frame();
+        if (battle().state != CombatState_Fight || std::abs(seen.x - enemy.fixPosition.x) < 100) continue;
+        away++;
+        showCombatFocus();
+        auto middle = qoAvatarTable.getRecord(enemy.avatarId)->focusOffset;
+        Node& mark = see<Node>("btn1");
+        EXPECT_NEAR(mark.x, seen.x + float(middle.x), 1);
+        EXPECT_NEAR(mark.y, seen.y + float(middle.y), 1);
+        tap("close");
+    }
+    EXPECT_EQ(away, 30);
+}
+
 TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);
@@ -503,14 +523,15 @@ TEST_F(Shown, WhatABossCanDoIsReadInFrontOfAllNumbers) {
 }
 
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
-    static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
-    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
-    record["EnemyFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("Boss", 1);
-    ASSERT_TRUE(world.start(order(record)));
-    watch(8);
-    ASSERT_TRUE(visible("lbPvPCountdown") && visible("bossPlate"));
-    auto &time = see<Node>("lbPvPCountdown"), &plate = see<Node>("bossPlate");
-    EXPECT_GE(time.toWorld({0, 0}).y, plate.toWorld({0, plate.height}).y);
+    static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr}, guarded{COMBAT_TYPE_OCCUPY_PLAYER, true, nullptr, nullptr};
+    for (auto* mode : {&world, &guarded}) {
+        ASSERT_TRUE(mode->start(order(battleInfo({{.hp = 9e6}}, {{.hp = 9e6, .boss = true}}))));
+        watch(8);
+        ASSERT_TRUE(visible("lbPvPCountdown") && visible("bossPlate"));
+        auto &time = see<Node>("lbPvPCountdown"), &plate = see<Node>("bossPlate");
+        EXPECT_GE(time.toWorld({0, 0}).y, plate.toWorld({0, plate.height}).y);
+        leaveCombat();
+    }
 }
 
 TEST_F(Shown, TheBarrageEndsWithTheFight) {
@@ -543,6 +564,26 @@ TEST_F(Shown, CommentsKeepClearOfEachOther) {
             for (auto& other : lines) ASSERT_FALSE(one != other && one->bounds().meets(other->bounds()));
     }
     EXPECT_GE(most, 6u);
+}
+
+TEST_F(Shown, ABosssPlateCutsNoComment) {
+    Value ack = order(battleInfo({{.cell = 1, .hp = 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}}));
+    ack.set("LevelId", 10001);
+    ASSERT_TRUE(level.start(ack));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
+    std::set<float> lanes;
+    for (int i = 0; i < 120; i++) {
+        watch(0.25);
+        Node& plate = see<Node>("bossPlate");
+        float low = plate.toWorld({0, 0}).y, high = plate.toWorld({0, plate.height}).y;
+        for (auto& line : findNode(frontWindow(), "barrage")->children()) {
+            Box seen = line->bounds();
+            for (float edge : {low, high}) EXPECT_FALSE(seen.y < edge && edge < seen.y + seen.height) << line->y;
+            lanes.insert(line->y);
+        }
+    }
+    EXPECT_GE(lanes.size(), 4u);
 }
 
 // Whatever changed it: a stun after the blow, a heal between two turns.

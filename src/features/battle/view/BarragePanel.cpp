@@ -128,6 +128,7 @@ static std::string withFaces(std::string text) {  // "[007]" is a face; others w
 
 constexpr float Crossing = 8.3f, Standing = 2.5f;  // seconds
 constexpr int FirstLane = 22, LastLane = 27, LaneHeight = 25;
+static bool isOnPlatesEdge(int lane) { return lane == 23 || lane == 26; }  // a boss's would cover half of each sign
 
 // Lines are higher than their lanes, and long ones are faster than short ones. A line in the centre is named so, and stands still.
 static bool wouldMeet(const Node& line, const Node& other) {
@@ -142,10 +143,12 @@ static bool wouldMeet(const Node& line, const Node& other) {
 }
 
 // Puts it into one of the lanes up to `last` in which it meets no other.
-static bool takeLane(Node& line, const Node& layer, int last) {
+static bool takeLane(Node& line, const Node& layer, int last, bool besidePlate) {
     int lanes = last - FirstLane + 1, first = randomInt(0, lanes - 1);
     for (int i = 0; i < lanes; i++) {
-        line.y = float((FirstLane + (first + i) % lanes) * LaneHeight);
+        int lane = FirstLane + (first + i) % lanes;
+        if (besidePlate && isOnPlatesEdge(lane)) continue;
+        line.y = float(lane * LaneHeight);
         if (std::ranges::none_of(layer.children(), [&](auto& other) { return wouldMeet(line, *other); })) return true;
     }
     return false;
@@ -163,7 +166,8 @@ bool BarragePanel::fly(const Value& line, bool urgent) {
     if (line["FontPos"].num() == EBarrageFontPos::Center) {  // it flies like the others where the centre is taken
         text->name = "centre";
         text->x = 740 - text->width / 2;
-        if (takeLane(*text, *layer, boss->visible ? FirstLane : LastLane - 1)) {  // not behind the boss's plate or the round's
+        if (takeLane(*text, *layer, boss->visible ? FirstLane : LastLane - 1,
+                     boss->visible)) {  // not behind the boss's plate or the round's
             text->run().wait(Standing).fadeTo(0, 0.2f).remove();
             layer->add(text);
             return true;
@@ -171,7 +175,7 @@ bool BarragePanel::fly(const Value& line, bool urgent) {
     }
     text->name = "flying";
     text->x = 1480;
-    if (!takeLane(*text, *layer, LastLane) && !urgent) return false;
+    if (!takeLane(*text, *layer, LastLane, boss->visible) && !urgent) return false;
     text->run().moveTo(-text->width, text->y, Crossing).remove();
     layer->add(text);
     return true;

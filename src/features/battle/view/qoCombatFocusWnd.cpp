@@ -41,7 +41,8 @@ void qoCombatFocusWnd::present() {
     for (size_t i = 0; i < heros.size() && i < btnTouchs.size(); i++) {
         if (heros[i]->isDie()) continue;
         auto middle = qoAvatarTable.getRecord(heros[i]->avatarId)->focusOffset;
-        btnTouchs[i]->put(heros[i]->position.x + float(middle.x), heros[i]->position.y + float(middle.y));
+        Point at = seenAt(*heros[i]);
+        btnTouchs[i]->put(at.x + float(middle.x), at.y + float(middle.y));
         btnTouchs[i]->visible = true;
     }
 }

@@ -150,6 +150,10 @@ void showCombatUI() {
 void hideCombatHeros() {
     if (auto* shown = window.shown()) shown->field.hideHeros();
 }
+Point seenAt(const qoHero& hero) {
+    Figure& figure = window.get().field.figure(hero);
+    return {figure.x, figure.y};
+}
 void leaveCombat() {
     g_CombatSystem.finish();
     window.hide();
@@ -224,6 +228,7 @@ qoCombatView* qoCombatWnd::prepare() {
     rememberPlayer();
     field.load(g_CombatSystem.combatSceneId);
     field.bubbles->visible = true;
+    field.root->speed = field.front->speed = 1;  // the last one may have been left while it stood still
     fastResulting = timeOverTiped = false;
     if (initiative) initiative->remove();
     g_CombatSystem.speed = lastSpeed;
@@ -240,8 +245,6 @@ void qoCombatWnd::present() {
     else if (!pvp) g_CombatSystem.setAutoCombat(qoGameCore::getConfigValue(autoKey()) == "1");
     btnPause->visible = !scripted && !hasTimeLimit(type);
     lbPvPCountdown->visible = !scripted && !btnPause->visible;
-    Point clockAt = pvp ? ClockBelow : ClockBeside;
-    lbPvPCountdown->put(clockAt.x, clockAt.y);
     btnPause->visible &= !g_Guide->isGuiding();
     findNode(this, "btnLegendDetail")->visible = !scripted;
     refreshButtons();
@@ -301,8 +304,9 @@ void qoCombatWnd::showUI() {
     if (!battle() || std::ranges::find(panels, "console", &Panel::name)->node->visible) return;
     bool scripted = battle()->start.script;
     bool versus = sides->refreshRecord(*battle());
-    Point waveAt = versus ? WaveBelow : WaveBeside;
+    Point waveAt = versus ? WaveBelow : WaveBeside, clockAt = versus ? ClockBelow : ClockBeside;
     wave->put(waveAt.x, waveAt.y);
+    lbPvPCountdown->put(clockAt.x, clockAt.y);
     bool told = battle()->start.type == COMBAT_TYPE_LEVEL || battle()->start.type == COMBAT_TYPE_TRIAL;
     if (told) barrage->begin();
     for (auto& panel : panels) {
