@@ -101,12 +101,17 @@ static bool holds(const Value& lines, const Value& line) {
     return false;
 }
 
+// A full channel has let go of whatever is older than its first line, and the server may still know it.
+static bool isForgotten(const Value& lines, const Value& line) {
+    Value first = lines[0], since = first["scroll"].num() == 1 ? first["Tm"] : first["ChatTm"];
+    return lines.size() >= CHAT_MAX_LINE && line["ChatTm"] && line["ChatTm"].real() < since.real();
+}
+
 // Whether it is new: after a lost line the server repeats what may not have arrived.
 bool qoChatHandler::newPrivateChat(Uid partner, const Value& line) {
     Value lines = getPrivateChatData(partner);
     bool own = line["SenderId"].whole() == g_Self->getPlayerId();
-    bool forgotten = lines.size() >= CHAT_MAX_LINE && line["ChatTm"].real() < lines[0]["ChatTm"].real();
-    if (!own && (forgotten || holds(lines, line))) return false;
+    if (!own && (isForgotten(lines, line) || holds(lines, line))) return false;
     append(lines, line);
     writeList(conversationFile(partner), lines);
     return true;
@@ -154,9 +159,11 @@ void qoChatHandler::onLoginChatNtf(const Value& record) {
     followLegion();
     static constexpr std::pair<int, const char*> channels[] = {
         {EChatType::EWorld, "ChatWorldRecord"}, {EChatType::ELegion, "ChatLegionRecord"}, {EChatType::ESystem, "ChatSystemRecord"}};
-    for (auto [channel, field] : channels)
+    for (auto [channel, field] : channels) {
+        Value lines = getChatDatasByType(channel);
         for (auto& line : recorded(record[field]))
-            if (!isShielded(line["SenderId"].whole()) && !holds(getChatDatasByType(channel), line)) insert(channel, line);
+            if (!isShielded(line["SenderId"].whole()) && !isForgotten(lines, line) && !holds(lines, line)) insert(channel, line);
+    }
 
     for (Value group : record["ChatPrivateRecord"]) {
         Uid partner = group["SenderId"].whole();
