@@ -159,6 +159,18 @@ TEST_F(Chat, WhatHasMadeRoomForNoticesDoesNotComeAgainAsTheNewest) {
     EXPECT_EQ(lines[CHAT_MAX_LINE - 1]["ChatMsg"].text(), "不见不散");
 }
 
+TEST_F(Chat, WhatHeHasNotReadStillWaitsWhenHeComesAgain) {
+    otherSays(EChatType::EPrivate, "速归");
+    for (bool read : {false, true}) {
+        AnyHandler::forgetAll();
+        arrive();
+        kChatHandler->onSecond();
+        EXPECT_EQ(kRedPointHandler->hasRedPoint(ERedPointType::Chat), !read);
+        showChat();
+        tap("tab3");
+    }
+}
+
 TEST_F(Chat, EarlierPartnersOutliveALineThatComesWhileTheGameLoads) {
     for (int id = 1; id <= 3; id++) answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});
     AnyHandler::forgetAll();

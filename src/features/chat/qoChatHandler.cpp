@@ -165,6 +165,7 @@ void qoChatHandler::onLoginChatNtf(const Value& record) {
             if (!isShielded(line["SenderId"].whole()) && !isForgotten(lines, line) && !holds(lines, line)) insert(channel, line);
     }
 
+    getChatObjectList();  // tells what he hasn't read since his last visit
     for (Value group : record["ChatPrivateRecord"]) {
         Uid partner = group["SenderId"].whole();
         if (partner == g_Self->getPlayerId() || isShielded(partner)) continue;
@@ -236,17 +237,24 @@ const Value& qoChatHandler::getChatObjectList() {
     if (chatobjList) return chatobjList;
     chatobjList = Value::list();
     for (Value partner : readList(partnerFile()))
-        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].whole() != g_Self->getPlayerId()) chatobjList.add(partner);
+        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].whole() != g_Self->getPlayerId()) {
+            chatobjList.add(partner);
+            if (partner["unread"].flag()) notifyChat_private.insert(partner["playerId"].whole());
+        }
     return chatobjList;
 }
 
 // He has written something.
 void qoChatHandler::hearFrom(const Value& sender) {
     Value known = getChatObjectList().find("playerId", sender["PlayerId"]), now = partnerOf(sender);
-    if (!known) addChatObjList(sender);
-    else
-        for (auto [field, value] : now.fields()) known.set(field, value);
     notifyChat_private.insert(sender["PlayerId"].whole());
+    if (!known) return addChatObjList(sender);
+    for (auto [field, value] : now.fields()) known.set(field, value);
+    saveChatObjList();
+}
+
+void qoChatHandler::markRead(Uid partner) {
+    if (notifyChat_private.erase(partner)) saveChatObjList();
 }
 
 void qoChatHandler::addChatObjList(const Value& player) {
@@ -270,7 +278,10 @@ void qoChatHandler::delChatObjList(Uid partner) {
     saveChatObjList();
 }
 
-void qoChatHandler::saveChatObjList() const { writeList(partnerFile(), chatobjList); }
+void qoChatHandler::saveChatObjList() const {
+    for (Value partner : chatobjList) partner.set("unread", int(notifyChat_private.contains(partner["playerId"].whole())));
+    writeList(partnerFile(), chatobjList);
+}
 
 // ---- Shields: one file holds those of all servers
 
