@@ -9,6 +9,7 @@
 #include "rules/common/constants.h"
 #include "server/legion/legionHall.h"
 #include "server/social/friends.h"
+#include "server/social/notices.h"
 #include "support/social.h"
 #include <algorithm>
 
@@ -142,6 +143,32 @@ TEST_F(Chat, WhoeverComesBackHoursLaterReadsNoTalkTwice) {
     moveClock(2 * 3600'000);
     for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
     EXPECT_EQ(kChatHandler->getChatDatasByType(EChatType::EWorld).size(), read);
+}
+
+TEST_F(Chat, WhatHasMadeRoomForNoticesDoesNotComeAgainAsTheNewest) {
+    Legion legion = foundLegion("蜀汉", 1005, player->id());
+    enrol(legion, other->id());
+    login();
+    arrive();
+    for (int i = 0; i < CHAT_MAX_LINE; i++) otherSays(EChatType::ELegion, std::to_string(i));
+    announce(legion, "宴会开始");
+    otherSays(EChatType::ELegion, "不见不散");
+    for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
+    Value lines = kChatHandler->getChatDatasByType(EChatType::ELegion);
+    EXPECT_EQ(lines[0]["ChatMsg"].text(), "2");
+    EXPECT_EQ(lines[CHAT_MAX_LINE - 1]["ChatMsg"].text(), "不见不散");
+}
+
+TEST_F(Chat, WhatHeHasNotReadStillWaitsWhenHeComesAgain) {
+    otherSays(EChatType::EPrivate, "速归");
+    for (bool read : {false, true}) {
+        AnyHandler::forgetAll();
+        arrive();
+        kChatHandler->onSecond();
+        EXPECT_EQ(kRedPointHandler->hasRedPoint(ERedPointType::Chat), !read);
+        showChat();
+        tap("tab3");
+    }
 }
 
 TEST_F(Chat, EarlierPartnersOutliveALineThatComesWhileTheGameLoads) {

@@ -152,6 +152,9 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     tap("confirm");
     EXPECT_EQ(see<Digits>("cost").text, "1500");
     EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");
+    EXPECT_EQ(see<Node>("sacrifice").grey, Node::Yes);
+    tap("sacrifice");
+    EXPECT_EQ(said(), "玉魂不足");
     player->gain({Type::Soul, 0, 5000});
     login();
     pass(1.5);
@@ -171,6 +174,7 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     player->data["TempleInfo"][0].set("Level", qoTempleTable.maxLevel());
     login();
     tap("close");
+    pass(1);
     EXPECT_EQ(see<Node>("sacrifice").grey, Node::Yes);
     tap("sacrifice");
     EXPECT_EQ(said(), "已满级");

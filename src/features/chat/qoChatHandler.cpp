@@ -101,12 +101,17 @@ static bool holds(const Value& lines, const Value& line) {
     return false;
 }
 
+// A full channel has let go of whatever is older than its first line, and the server may still know it.
+static bool isForgotten(const Value& lines, const Value& line) {
+    Value first = lines[0], since = first["scroll"].num() == 1 ? first["Tm"] : first["ChatTm"];
+    return lines.size() >= CHAT_MAX_LINE && line["ChatTm"] && line["ChatTm"].real() < since.real();
+}
+
 // Whether it is new: after a lost line the server repeats what may not have arrived.
 bool qoChatHandler::newPrivateChat(Uid partner, const Value& line) {
     Value lines = getPrivateChatData(partner);
     bool own = line["SenderId"].whole() == g_Self->getPlayerId();
-    bool forgotten = lines.size() >= CHAT_MAX_LINE && line["ChatTm"].real() < lines[0]["ChatTm"].real();
-    if (!own && (forgotten || holds(lines, line))) return false;
+    if (!own && (isForgotten(lines, line) || holds(lines, line))) return false;
     append(lines, line);
     writeList(conversationFile(partner), lines);
     return true;
@@ -154,10 +159,13 @@ void qoChatHandler::onLoginChatNtf(const Value& record) {
     followLegion();
     static constexpr std::pair<int, const char*> channels[] = {
         {EChatType::EWorld, "ChatWorldRecord"}, {EChatType::ELegion, "ChatLegionRecord"}, {EChatType::ESystem, "ChatSystemRecord"}};
-    for (auto [channel, field] : channels)
+    for (auto [channel, field] : channels) {
+        Value lines = getChatDatasByType(channel);
         for (auto& line : recorded(record[field]))
-            if (!isShielded(line["SenderId"].whole()) && !holds(getChatDatasByType(channel), line)) insert(channel, line);
+            if (!isShielded(line["SenderId"].whole()) && !isForgotten(lines, line) && !holds(lines, line)) insert(channel, line);
+    }
 
+    getChatObjectList();  // tells what he hasn't read since his last visit
     for (Value group : record["ChatPrivateRecord"]) {
         Uid partner = group["SenderId"].whole();
         if (partner == g_Self->getPlayerId() || isShielded(partner)) continue;
@@ -229,17 +237,24 @@ const Value& qoChatHandler::getChatObjectList() {
     if (chatobjList) return chatobjList;
     chatobjList = Value::list();
     for (Value partner : readList(partnerFile()))
-        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].whole() != g_Self->getPlayerId()) chatobjList.add(partner);
+        if (chatobjList.size() < CHAT_MAX_OBJECT && partner["playerId"].whole() != g_Self->getPlayerId()) {
+            chatobjList.add(partner);
+            if (partner["unread"].flag()) notifyChat_private.insert(partner["playerId"].whole());
+        }
     return chatobjList;
 }
 
 // He has written something.
 void qoChatHandler::hearFrom(const Value& sender) {
     Value known = getChatObjectList().find("playerId", sender["PlayerId"]), now = partnerOf(sender);
-    if (!known) addChatObjList(sender);
-    else
-        for (auto [field, value] : now.fields()) known.set(field, value);
     notifyChat_private.insert(sender["PlayerId"].whole());
+    if (!known) return addChatObjList(sender);
+    for (auto [field, value] : now.fields()) known.set(field, value);
+    saveChatObjList();
+}
+
+void qoChatHandler::markRead(Uid partner) {
+    if (notifyChat_private.erase(partner)) saveChatObjList();
 }
 
 void qoChatHandler::addChatObjList(const Value& player) {
@@ -263,7 +278,10 @@ void qoChatHandler::delChatObjList(Uid partner) {
     saveChatObjList();
 }
 
-void qoChatHandler::saveChatObjList() const { writeList(partnerFile(), chatobjList); }
+void qoChatHandler::saveChatObjList() const {
+    for (Value partner : chatobjList) partner.set("unread", int(notifyChat_private.contains(partner["playerId"].whole())));
+    writeList(partnerFile(), chatobjList);
+}
 
 // ---- Shields: one file holds those of all servers
 

@@ -35,6 +35,7 @@ public:
     void addChatObjList(const Value& player);  // a PlayerBaseInfo
     void delChatObjList(Uid partner);
     const Value& getChatObjectList();
+    void markRead(Uid partner);
 
     // Those whom he doesn't want to hear on this server, the newest first: {playId, name, level, headId}
     Value getShielding() const;
@@ -46,7 +47,7 @@ public:
     Uid curPartner = 0;       // whose conversation the private tab shows
     bool notifyChat = false;  // one of the two below, as of the last second
     bool notifyChat_legion = false;
-    std::set<Uid> notifyChat_private;
+    std::set<Uid> notifyChat_private;  // partners whose lines he hasn't read: kept with them
     std::optional<double> isReportCD;  // when his last report was accepted, on the steady clock
 private:
     void insert(EChatType channel, const Value& line);

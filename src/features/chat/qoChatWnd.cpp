@@ -128,7 +128,7 @@ void qoChatWnd::refresh() {
     Uid partner = isPrivate() ? kChatHandler->curPartner : 0;
     ui->node(isPrivate() ? "btnPrivateSend" : "btnSend")->grey = kChatHandler->whySilent(currTab, partner).empty() ? AsAbove : Yes;
     if (currTab == EChatType::ELegion) kChatHandler->notifyChat_legion = false;
-    if (isPrivate()) kChatHandler->notifyChat_private.erase(kChatHandler->curPartner);
+    if (isPrivate()) kChatHandler->markRead(kChatHandler->curPartner);
     ui->get<Dot>("newLegion")->show(kChatHandler->notifyChat_legion);
     ui->get<Dot>("newPrivate")->show(!kChatHandler->notifyChat_private.empty());
 }

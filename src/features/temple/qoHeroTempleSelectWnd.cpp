@@ -3,6 +3,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
+#include "features/bag/price.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
@@ -32,10 +33,16 @@ private:
     void getHeroList();
     void dropSpent();
     void showCard(const Layout& card, const Offer& owned);
-    void showProgress(double fragments) const;
+    void showProgress() const;
     void toggle(const Offer& owned);
     void selectHero(int hero, int count);
     void onJiSi();
+    int fragments() const {
+        int count = 0;
+        for (auto& offer : chosen) count += offer.count;
+        return count;
+    }
+    Award price() const { return {ECommonAwardType::Soul, 0, templeCost() * fragments()}; }
 
     std::optional<Layout> ui;
     std::vector<Offer> heroes, chosen;
@@ -86,7 +93,6 @@ void qoHeroTempleSelectWnd::refresh() {
     getHeroList();
     dropSpent();
     ui->rows("cards")->fill(int(heroes.size()), [this](const Layout& card, int i) { showCard(card, heroes[i]); });
-    int fragments = 0;
     for (size_t i = 0; i < MostChoices; i++) {
         auto slot = ui->get<qoItem>("slot" + std::to_string(i + 1));
         slot->visible = i < chosen.size();
@@ -94,14 +100,13 @@ void qoHeroTempleSelectWnd::refresh() {
         slot->refreshAward({ECommonAwardType::HeroFrag, chosen[i].hero}, {.name = true, .count = false});
         slot->name->show(fmt::format("{}x{}", qoHeroTable[chosen[i].hero].name, chosen[i].count));
         fitWidth(*slot->name, slot->width + 8);
-        fragments += chosen[i].count;
     }
     int required = qoTempleTable[level].requireLvl;
-    showNeed(*ui->digits("cost"), {ECommonAwardType::Soul, 0, templeCost() * fragments});
+    showNeed(*ui->digits("cost"), price());
     ui->node("price")->visible = g_Self->getLevel() >= required;
     ui->label("limit")->show(g_Self->getLevel() >= required ? "" : fmt::format("({}级继续祭祀)", required));
-    ui->node("sacrifice")->grey = chosen.empty() ? Yes : AsAbove;
-    showProgress(fragments);
+    ui->node("sacrifice")->grey = chosen.empty() || !canPay({price()}) ? Yes : AsAbove;
+    showProgress();
 }
 
 void qoHeroTempleSelectWnd::showCard(const Layout& card, const Offer& owned) {
@@ -115,11 +120,11 @@ void qoHeroTempleSelectWnd::showCard(const Layout& card, const Offer& owned) {
     card.node("tick")->visible = card.node("chosen")->visible = std::ranges::count(chosen, owned.hero, &Offer::hero) > 0;
 }
 
-void qoHeroTempleSelectWnd::showProgress(double fragments) const {
+void qoHeroTempleSelectWnd::showProgress() const {
     auto part = [](double held, int atLevel) { return std::clamp(held / qoTempleTable[atLevel].exp, 0.0, 0.9999); };
-    double added = heroFragExp() * fragments;
+    double added = double(heroFragExp()) * fragments();
     auto reached = qoTempleTable.rise({level, exp + added}, g_Self->getLevel());
-    bool any = fragments > 0;
+    bool any = !chosen.empty();
     ui->digits("level")->show(level);
     ui->digits("nextLevel")->show(any ? reached.level : std::min(level + 1, qoTempleTable.maxLevel()));
     ui->node("held")->stretchX = any && reached.level > level ? 0 : float(part(exp, level));
@@ -147,8 +152,9 @@ void qoHeroTempleSelectWnd::selectHero(int hero, int count) {
 
 void qoHeroTempleSelectWnd::onJiSi() {
     if (chosen.empty()) return showBubble("没有任何祭祀材料");
-    Value fragments = Value::list();
-    for (auto& offer : chosen) fragments.add(Value::list({offer.hero, offer.count}));
-    WS_Temple_Upgrade_Req(room, fragments);
+    if (!canPay({price()})) return showBubble("玉魂不足");
+    Value list = Value::list();
+    for (auto& offer : chosen) list.add(Value::list({offer.hero, offer.count}));
+    WS_Temple_Upgrade_Req(room, list);
     hide();
 }
