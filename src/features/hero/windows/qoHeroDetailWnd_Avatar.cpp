@@ -65,7 +65,7 @@ void qoHeroDetailWnd_Avatar::compare() {
     if (auto changes = changesOf(hero, before, lastHeroData); !changes.empty()) floatUp(changes);
 }
 
-// Three labels take turns, each a little slower than the one above it.
+// Three labels take turns, each a little slower than the one below it, so that none runs into another.
 void qoHeroDetailWnd_Avatar::floatUp(const std::vector<Change>& changes) {
     for (size_t lane = 1; lane <= 3; lane++) {
         Label* label = ui.label(fmt::format("change{}", lane)).get();
