@@ -186,6 +186,19 @@ TEST_F(HeroWindows, ChangesOfMoreThanFiveFloatButNotThoseOfAnotherHero) {
     EXPECT_EQ(text("change3"), "");
 }
 
+TEST_F(HeroWindows, WhatAStarGivesFloatsOnceItsCelebrationIsLeft) {
+    have(Type::HeroFrag, caocao, int(qoHeroTable.getHeroStarUpNeedFrag(caocao, 2)));
+    have(Type::Soul, 0, 500);
+    info().set("Level", 60);
+    open(Tab::StarUp);
+    tap("btnStarUp");
+    pass(4);
+    ASSERT_EQ(front(), "ShowHeroStarUp");
+    back();
+    EXPECT_TRUE(until([this] { return see<Node>("change1").alpha > 0.9f; }, 2));
+    EXPECT_TRUE(text("change1").starts_with("血量 +"));
+}
+
 TEST_F(HeroWindows, AttributesTellWhatTrainingAndPartnersAdd) {
     Value hero = Value::parse(R"({"HeroBaseInfo":{"TemplateId":1003},"Factor":4,"HeroAttr":[[1,1,540],[2,1,160],[7,1,1001]],
         "WashInfo":{"MAttr":[[1,1,20]]},"PartnerInfo":{"PartnerAttr":[[1,1,15]]}})");

@@ -1,6 +1,7 @@
 // The hero on his pedestal: who he is and how strong. What an upgrade has changed floats up beside him.
 #include "base/Random.h"
 #include "base/number.h"
+#include "client/ui/Scene.h"
 #include "client/ui/effects.h"
 #include "detail.h"
 #include "features/hero/qoHeroAvatar.h"
@@ -56,13 +57,15 @@ void qoHeroDetailWnd_Avatar::fill() {
     showAura(ui, hero.awake ? hero.id : 0);
 }
 
+// While another window lies over him, nobody could read it: then it floats up afterwards.
 void qoHeroDetailWnd_Avatar::compare() {
+    if (lastHeroTemplateId == hero.id && frontWindow() && frontWindow()->name != "HeroDetail") return;
     auto before = std::exchange(lastHeroData, getHeroAttributeTable(hero.entry));
     if (std::exchange(lastHeroTemplateId, hero.id) != hero.id) return floatUp({});
     if (auto changes = changesOf(hero, before, lastHeroData); !changes.empty()) floatUp(changes);
 }
 
-// Three labels take turns, each a little slower than the one above it.
+// Three labels take turns, each a little slower than the one below it, so that none runs into another.
 void qoHeroDetailWnd_Avatar::floatUp(const std::vector<Change>& changes) {
     for (size_t lane = 1; lane <= 3; lane++) {
         Label* label = ui.label(fmt::format("change{}", lane)).get();
