@@ -176,8 +176,8 @@ void qoForKingWnd::init() {
 }
 
 static bool isBeingSettled() {  // until then the last winner would pass for this one
-    double left = secondsUntil(forKingBaseInfo()["FightEndTm"]);
-    return left <= 0 && left > -SettlementSeconds;
+    Value end = forKingBaseInfo()["FightEndTm"];
+    return end && secondsUntil(end) <= 0 && secondsSince(end) < SettlementSeconds;
 }
 
 void qoForKingWnd::refresh() {
