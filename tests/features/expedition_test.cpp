@@ -4,9 +4,11 @@
 #include "client/online/messages.h"
 #include "features/expedition/expedition.h"
 #include "features/expedition/qoYuanzhengHandler.h"
+#include "features/guide/qoGuide.h"
 #include "features/kingroad/kingroad.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "features/worldmap/worldmap.h"
 #include "rules/common/rest.h"
 #include "rules/common/texts.h"
 #include "rules/expedition/qoBgzTables.h"
@@ -209,6 +211,18 @@ TEST_F(Tomb, TheSearchForCluesLeadsBackToIt) {
     while (frontWindow()->name != "World") frontWindow()->hide(false);
     tap("close");
     EXPECT_TRUE(until("Yuanzheng"));
+}
+
+TEST_F(Tomb, ItsTutorialShowsTheClueAndNoBubbleHidesIt) {
+    g_Guide->welcome();
+    for (bool guided : {false, true}) {
+        enter();
+        g_Guide->execGuide(guided ? GUIDE_STEP_TUANSHU : 0);
+        tap("btnTask");
+        EXPECT_EQ(said(), guided ? "" : "线索藏在某盏“？”灯笼下");
+        pass(4);
+        hideWorld();
+    }
 }
 
 TEST_F(Tomb, IsClosedBeforeTheMorning) {

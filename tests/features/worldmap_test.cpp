@@ -21,6 +21,7 @@
 #include <fmt/core.h>
 #include <map>
 #include <set>
+#include <utility>
 
 using Type = ECommonAwardType;
 using Special = EWorldSpecialNode;
@@ -280,6 +281,21 @@ TEST_F(Realm, AnotherOpponentTakesTimeOrDiamonds) {
     tap("btnClear");
     skip(1800);  // there is nothing left to pay for
     EXPECT_TRUE(until([&] { return shows("btnChange"); }));
+}
+
+TEST_F(Realm, AnotherOpponentIsSomebodyElse) {
+    constexpr int mine = 21;
+    player->gain({Type::Diamond, 0, 10000});
+    for (int level : {20, 80}) {  // up there he has three neighbours
+        player->data["BaseInfo"].set("Level", level);
+        std::string before = realmOf(*player)["ViewNodeList"].find("NodeId", mine)["PlayerName"].text();
+        for (int i = 0; i < 60; i++) {
+            player->hear(MSG_ID::WS_WorldRes_ClearCD_Req, {{"NodeId", mine}});
+            player->hear(MSG_ID::WS_WorldRes_Refresh_Req, {{"NodeId", mine}});
+            std::string now = realmOf(*player)["ViewNodeList"].find("NodeId", mine)["PlayerName"].text();
+            ASSERT_NE(std::exchange(before, now), now) << "at level " << level;
+        }
+    }
 }
 
 TEST_F(Realm, GathersAllFromVipSixOnceAMinute) {

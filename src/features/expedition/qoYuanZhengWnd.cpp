@@ -10,6 +10,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/rest.h"
+#include "features/guide/qoGuide.h"
 #include "features/rank/rank.h"
 #include "features/tips/tips.h"
 #include "features/worldmap/qoWorldHandler.h"
@@ -124,7 +125,7 @@ void qoYuanZhengWnd::init() {
         showWorld();
         int found = kWorldHandler->worldInfo["BgzInfo"]["NodeId"].num();
         if (auto* map = shownWorldMap(); map && found) map->foucsNode(found);
-        else showBubble("线索藏在某盏“？”灯笼下");
+        else if (!g_Guide->isGuiding()) showBubble("线索藏在某盏“？”灯笼下");  // the tutorial points at it, and nothing may cover it
     });
     ui->node("rootNodex")->visible = ui->node("btnRank")->visible = !g_IOSTSCheck;
     if (!g_QQTSCheck) ui->label("lbDesc")->show("(每日05:00刷新墓穴线索顺序,可加群" + settings()["chatGroup"].text() + "向其他主公求助)");

@@ -80,6 +80,8 @@ static Morning legionsOfHolders([](Player& player) {  // they join and leave the
 static void seatOpponent(Player& player, Value seen) {
     auto& site = qoWorldNodeTable[idOf(seen)];
     int holder = neighbourOf(player);
+    if (seen["PlayerName"].text() == personName(holder))
+        holder = firstPerson + (holder - firstPerson + 1) % people;  // he has paid for another
     Value person = personInfo(holder), taunts = worldSettings("res")["tauntList"];
     int usual = 6 + 5 * site.needTechLevel + site.npcId / 100 * 2 + player.own("WorldTaken")[site.id].num();
     for (auto* field : {"HeadId", "HeadBorderId"}) seen.set(field, person[field]);
