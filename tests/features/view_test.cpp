@@ -798,8 +798,9 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     bubbles->showBubble(*struck, ECombatBubble::MpDown, 0, 1 / 3.f, 1);
     bubbles->showBubble(*struck, ECombatBubble::PhysicDefendDown, 0, 1, 1);
     EXPECT_EQ(read(0.2), "ctrl_meihuo.png ");
+    EXPECT_EQ(read(0.3), "ctrl_meihuo.png ");  // a third of a second is too short for it
     EXPECT_EQ(read(0.4), "mp_down.png ");
-    EXPECT_EQ(read(0.6), "defend_down_physic.png ");
+    EXPECT_EQ(read(0.5), "defend_down_physic.png ");
     bubbles->showBubble(*struck, ECombatBubble::MpUp, 0, 0.5f, 1);
     bubbles->showBubble(*struck, ECombatBubble::Unhit, 0, 0, 1);  // and what comes at once takes the place of all
     EXPECT_EQ(read(0.2), "unhit.png ");

@@ -217,8 +217,15 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     shown->scale = 0.5f;
     add(shown, 2);
     auto& own = words[&over];
+    bool isFate = kind == Died || kind == Relived;
+    if (!isFate) {  // what only follows from a blow lets its first word be read
+        constexpr float Legible = 0.6f;
+        if (delay > 0 && kind != own.lastWord) delay = std::max(delay, own.toldAt + Legible - now);
+        own.toldAt = now + delay;
+        own.lastWord = kind;
+    }
     clearFor(delay, own.words);
-    if (kind == Died || kind == Relived) {  // these stay where he fell; his death floats up
+    if (isFate) {  // these stay where he fell; his death floats up
         if (own.fate) own.fate->remove();
         own.fate = shown;
         own.fallen = kind == Died;
