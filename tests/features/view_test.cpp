@@ -839,8 +839,9 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     bubbles->showBubble(*struck, ECombatBubble::MpDown, 0, 1 / 3.f, 1);
     bubbles->showBubble(*struck, ECombatBubble::PhysicDefendDown, 0, 1, 1);
     EXPECT_EQ(read(0.2), "ctrl_meihuo.png ");
+    EXPECT_EQ(read(0.3), "ctrl_meihuo.png ");  // a third of a second is too short for it
     EXPECT_EQ(read(0.4), "mp_down.png ");
-    EXPECT_EQ(read(0.6), "defend_down_physic.png ");
+    EXPECT_EQ(read(0.5), "defend_down_physic.png ");
     bubbles->showBubble(*struck, ECombatBubble::MpUp, 0, 0.5f, 1);
     bubbles->showBubble(*struck, ECombatBubble::Unhit, 0, 0, 1);  // and what comes at once takes the place of all
     EXPECT_EQ(read(0.2), "unhit.png ");
@@ -888,6 +889,32 @@ TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
             EXPECT_GT(read, 0);
             bubbles->remove();
         }
+}
+
+// A last deed may kill, and is rewarded like any other.
+TEST_F(Shown, WordsOverTheFallenLeaveRoomForHisFate) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto fallen = make<Figure>(*battle().allHeros[0]);
+    fallen->put(700, 300);
+    auto bubbles = make<qoCombatBubble>();
+    stage.root->add(bubbles);
+    bubbles->showBubble(*fallen, ECombatBubble::Died, 0, 0.4f, 0);
+    bubbles->showSkillName(*fallen, "残骸飞石", 0);
+    bubbles->showBubble(*fallen, ECombatBubble::KillMpBack, 0, 0, 1);
+    auto all = bubbles->children();
+    ASSERT_EQ(all.size(), 3u);
+    int read = 0;
+    for (int i = 0; i < 90; i++) {
+        frame();
+        bubbles->follow(*fallen);
+        auto seen = all;
+        std::erase_if(seen, [](auto& word) { return !word->parent() || word->alpha < 1; });
+        read += seen.size() == 3;
+        for (auto& word : seen)
+            for (auto& other : seen)
+                if (word != other) EXPECT_FALSE(word->bounds().meets(other->bounds())) << i;
+    }
+    EXPECT_GT(read, 0);
 }
 
 // Luxun rises with full MP, and whom Huatuo raises gains some.

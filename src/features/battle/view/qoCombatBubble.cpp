@@ -217,8 +217,15 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     shown->scale = 0.5f;
     add(shown, 2);
     auto& own = words[&over];
+    bool isFate = kind == Died || kind == Relived;
+    if (!isFate) {  // what only follows from a blow lets its first word be read
+        constexpr float Legible = 0.6f;
+        if (delay > 0 && kind != own.lastWord) delay = std::max(delay, own.toldAt + Legible - now);
+        own.toldAt = now + delay;
+        own.lastWord = kind;
+    }
     clearFor(delay, own.words);
-    if (kind == Died || kind == Relived) {  // these stay where he fell; his death floats up
+    if (isFate) {  // these stay where he fell; his death floats up
         if (own.fate) own.fate->remove();
         own.fate = shown;
         own.fallen = kind == Died;
@@ -280,15 +287,17 @@ void qoCombatBubble::follow(const Figure& figure) {
             number.number->anchor.y -= more / number.high;
             number.up += more;
         }
+    // over the fallen his fate floats on top, and all else makes room below
+    auto lower = [&](float from) { return his.fallen && his.fate->parent() ? his.fate->alpha * std::max(from - his.fate->y, 0.f) : 0; };
     float top = highest;
     for (auto& word : his.words) {
-        word->put(figure.x, std::min(above, highest - Row - word->height * 0.72f));
+        float high = word->height * 0.72f, y = std::min(above, highest - Row - high);
+        word->put(figure.x, y - lower(y + high));
         if (isNamed && word->parent()) top = word->y;
     }
-    // the name of his last skill makes room below for his fate; that he has risen is told after the name of what raised him
+    // that he has risen is told after the name of what raised him
     if (his.fate) his.fate->visible = his.fallen || !isNamed;
-    float lower = his.fallen && his.fate->parent() ? his.fate->alpha * std::max(head + 62 - his.fate->y, 0.f) : 0;
-    for (auto& skill : his.skills) skill->put(figure.x, std::min(head + 22, top - skill->height) - lower);
+    for (auto& skill : his.skills) skill->put(figure.x, std::min(head + 22 - lower(head + 62), top - skill->height));
 }
 
 void qoCombatBubble::forget(const Figure& figure) {

@@ -22,7 +22,9 @@ private:
         Line words, skills;
         std::string lastName;  // of a skill,
         float namedAt = -1;    // and when it appears
-        Ref<Image> fate;       // he has fallen, or risen
+        ECombatBubble lastWord = ECombatBubble::Unknown;
+        float toldAt = -1;
+        Ref<Image> fate;  // he has fallen, or risen
         bool fallen = false;
         bool isNamed() const;  // his skill's name is to be seen,
         bool isTold() const;   // or the news that he has risen: the rest floats higher
