@@ -433,6 +433,25 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     for (auto* other : {"versus/right", "lbPvPCountdown", "plate", "target"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
 }
 
+// Two fighters who are seen without the window.
+struct Pair {
+    Pair(int left, int right, int cell = 1)
+        : fight({.record = battleInfo({{.unit = left, .cell = cell}}, {{.unit = right}}), .type = COMBAT_TYPE_LOCALTEST}, &field) {}
+    CombatField field;
+    qoCombat fight;
+};
+
+// What he bears and can be seen: one sign, in these tests.
+static BuffSign* signOn(Figure& figure) {
+    BuffSign* only = nullptr;
+    for (auto& part : figure.children())
+        if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) {
+            EXPECT_FALSE(only);
+            only = sign;
+        }
+    return only;
+}
+
 // Also on a narrow screen.
 TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
     static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr}, world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
@@ -451,9 +470,8 @@ TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
             EXPECT_GT(plate.toWorld({0, 0}).y, rider.toWorld({0, rider.headHeight() + Bar}).y) << panel;
             battle().buffs.createControlBuff(hero, *hero, BUFF_TYPE_CONTROL_CHENMO);
             watch(0.1);
-            for (auto& part : rider.children())
-                if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible)
-                    EXPECT_GT(plate.toWorld({0, 0}).y, sign->toWorld({0, Sign}).y) << panel;
+            ASSERT_TRUE(signOn(rider));
+            EXPECT_GT(plate.toWorld({0, 0}).y, signOn(rider)->toWorld({0, Sign}).y) << panel;
         }
         leaveCombat();
     }
@@ -609,20 +627,14 @@ TEST_F(Shown, AFighterStandsAsHeFares) {
 }
 
 TEST_F(Shown, AFighterIsSeenBeforeTheFlamesThatShieldHim) {
-    CombatField field;
-    qoCombat fight({.record = battleInfo({{.unit = 2013}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    Pair pair(2013, 1);
+    auto& [field, fight] = pair;
     qoHero& zhurong = *fight.allHeros[0];
     fight.buffs.createBuff(&zhurong, zhurong, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1000, 0, 10);
     Figure& figure = field.figure(zhurong);
     figure.update(zhurong);
-    int seen = 0;
-    for (auto& sign : figure.children()) {
-        auto* flames = sign->children().empty() ? nullptr : dynamic_cast<Skeleton*>(sign->children()[0].get());
-        if (!flames || !sign->visible) continue;
-        seen++;
-        EXPECT_LT(sign->z(), 0) << flames->path;
-    }
-    EXPECT_EQ(seen, 1);
+    ASSERT_TRUE(signOn(figure));
+    EXPECT_LT(signOn(figure)->z(), 0);
 }
 
 // As when a god's cloak shields him, or a friend's great skill.
@@ -642,15 +654,13 @@ TEST_F(Shown, AShieldIsSeenWholeWhileTimeStandsStillForItsBearer) {
 }
 
 TEST_F(Shown, AShieldGoesWithWhoLeapsAtHisEnemy) {
-    CombatField field;
-    qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    Pair pair(1002, 1002);
+    auto& [field, fight] = pair;
     stage.root->add(field.root);
     for (qoHero* hero : fight.getHeros()) {
         fight.buffs.createBuff(hero, *hero, BUFF_TYPE_SHIELD_ROUNDREDUCE, 0.5, 0, 10);
         Figure& figure = field.figure(*hero);
-        const BuffSign* shield = nullptr;
-        for (auto& part : figure.children())
-            if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) shield = sign;
+        const BuffSign* shield = signOn(figure);
         ASSERT_TRUE(shield);
         figure.update(*hero);
         Point rests{shield->x, shield->y};
@@ -669,23 +679,21 @@ TEST_F(Shown, AShieldGoesWithWhoLeapsAtHisEnemy) {
 }
 
 TEST_F(Shown, WhoTurnsOnHisOwnSideTurnsWithHisShield) {
-    CombatField field;
-    qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    Pair pair(1002, 1002);
+    auto& [field, fight] = pair;
     for (qoHero* hero : fight.getHeros()) {
         fight.buffs.createBuff(hero, *hero, BUFF_TYPE_SHIELD_PHYSICMAGIC, 1000, 0, 10);
         hero->setState(State::Meihuo, true);
         Figure& figure = field.figure(*hero);
         figure.update(*hero);
-        int before = 0;
-        for (auto& part : figure.children())
-            if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) before += sign->x * (figure.left ? -1 : 1) > 20;
-        EXPECT_EQ(before, 1);
+        ASSERT_TRUE(signOn(figure));
+        EXPECT_GT(signOn(figure)->x * (figure.left ? -1 : 1), 20);
     }
 }
 
 TEST_F(Shown, AShieldForWhoIsHeldIsSeenAtOnce) {
-    CombatField field;
-    qoCombat fight({.record = battleInfo({{.unit = 1002}}, {{.unit = 1002}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    Pair pair(1002, 1002);
+    auto& [field, fight] = pair;
     stage.root->add(field.root);
     qoHero& held = *fight.allHeros[0];
     held.pause();
@@ -694,45 +702,35 @@ TEST_F(Shown, AShieldForWhoIsHeldIsSeenAtOnce) {
         field.update(fight);
         frame();
     }
-    int seen = 0;
-    for (auto& part : field.figure(held).children())
-        if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible) seen += sign->children()[0]->alpha == 1;
-    EXPECT_EQ(seen, 1);
+    ASSERT_TRUE(signOn(field.figure(held)));
+    EXPECT_EQ(signOn(field.figure(held))->children()[0]->alpha, 1);
 }
 
 TEST_F(Shown, ADragonLooksAtItsHerosEnemy) {
-    CombatField field;
-    qoCombat fight({.record = battleInfo({{.unit = 2103}}, {{.unit = 2103}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+    Pair pair(2103, 2103);
+    auto& [field, fight] = pair;
     for (qoHero* hero : fight.getHeros()) {
         fight.buffs.createBuff(hero, *hero, BUFF_TYPE_MISC_PANLONG, 0, 0, 3);
         Figure& figure = field.figure(*hero);
         figure.update(*hero);
-        int seen = 0;
-        for (auto& part : figure.children())
-            if (auto* sign = dynamic_cast<BuffSign*>(part.get()); sign && sign->visible)
-                seen += sign->children()[0]->stretchX == (figure.left ? -1 : 1);  // drawn looking left
-        EXPECT_EQ(seen, 1) << figure.left;
+        ASSERT_TRUE(signOn(figure));
+        EXPECT_EQ(signOn(figure)->children()[0]->stretchX, figure.left ? -1 : 1);  // drawn looking left
     }
 }
 
 TEST_F(Shown, WhatBindsAFighterIsReadAboveHisHead) {
     for (int buff : {BUFF_TYPE_CONTROL_HUNMI, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG, BUFF_TYPE_CONTROL_FENGYIN}) {
-        CombatField field;
-        qoCombat fight({.record = battleInfo({{.unit = 1005, .cell = 2}}, {{.unit = 1}}), .type = COMBAT_TYPE_LOCALTEST}, &field);
+        Pair pair(1005, 1, 2);
+        auto& [field, fight] = pair;
         qoHero& bound = *fight.allHeros[0];
         fight.buffs.createControlBuff(fight.allHeros[1].get(), bound, buff);
         Figure& figure = field.figure(bound);
         figure.update(bound);
-        int seen = 0;
-        for (auto& sign : figure.children()) {
-            auto* plate = sign->children().empty() ? nullptr : dynamic_cast<Skeleton*>(sign->children()[0].get());
-            if (!plate || !sign->visible) continue;
-            seen++;
-            Pose pose(stock.skeleton(plate->path));
-            pose.play("animation");
-            EXPECT_GT(sign->y + pose.placeOf(pose.data->pieces.at(0)).y, figure.headHeight()) << plate->path;
-        }
-        EXPECT_EQ(seen, 1) << buff;
+        BuffSign* sign = signOn(figure);
+        ASSERT_TRUE(sign) << buff;
+        Pose pose(stock.skeleton(static_cast<Skeleton&>(*sign->children()[0]).path));
+        pose.play("animation");
+        EXPECT_GT(sign->y + pose.placeOf(pose.data->pieces.at(0)).y, figure.headHeight()) << buff;
     }
 }
 
