@@ -862,6 +862,15 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     bubbles->showSkillName(*struck, "追命", 0);  // a link of the same chain
     EXPECT_EQ(read(0.6), "skillbg.png 赶尽杀绝 ");
     EXPECT_EQ(read(0.6), "skillbg.png 追命 ");
+    watch(2);  // what comes twice waits no less the second time
+    bubbles->showBubble(*struck, ECombatBubble::CtrlMeihuo, 0, 0, 1);
+    for (int time = 0; time < 2; time++) bubbles->showBubble(*struck, ECombatBubble::MpDown, 0, 0.1f, 1);
+    EXPECT_EQ(read(0.4), "ctrl_meihuo.png ");
+    EXPECT_EQ(read(0.6), "mp_down.png ");
+    watch(2);
+    for (auto* name : {"五禽戏", "悬壶济世", "悬壶济世"}) bubbles->showSkillName(*struck, name, 0);
+    EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
+    EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {

@@ -114,7 +114,6 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
         .ease(Out)
         .scaleTo(size * 0.94f, 0.08f)
         .scaleTo(size, 0.06f);
-    // above the words
     bubble.run()
         .wait(delay)
         .moveTo(x, std::min(y + Rise - 10, highest), 0.17f)
@@ -220,7 +219,7 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     bool isFate = kind == Died || kind == Relived;
     if (!isFate) {  // what only follows from a blow lets its first word be read
         constexpr float Legible = 0.6f;
-        if (delay > 0 && kind != own.lastWord) delay = std::max(delay, own.toldAt + Legible - now);
+        if (delay > 0) delay = std::max(delay, own.toldAt + (kind == own.lastWord ? 0 : Legible) - now);
         own.toldAt = now + delay;
         own.lastWord = kind;
     }
@@ -255,7 +254,7 @@ void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, fl
     auto& skills = own.skills;
     // two of his skills may follow each other at once: they are read one after the other
     constexpr float Legible = 0.8f;
-    if (own.lastName != name) delay = std::max(delay, float(own.namedAt + Legible - now));
+    delay = std::max(delay, own.namedAt + (own.lastName == name ? 0 : Legible) - now);
     own.namedAt = now + delay;
     own.lastName = name;
     clearFor(delay, skills);
