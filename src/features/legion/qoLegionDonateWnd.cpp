@@ -76,9 +76,9 @@ void qoLegionDonateOpeWnd::init() {
         ui->digits(kind + "Exp")->show("+" + gift["exp"].text());
         ui->digits(kind + "Coins")->show("+" + gift["legionMoney"].text());
         ui->digits(kind + "Cost")->show(gift["cost"].num());
-        ui->button(kind)->down = [this, gift, money = kind == "gold" ? ECommonAwardType::Gold : ECommonAwardType::Diamond] {
+        ui->onTap(kind, [this, gift, money = kind == "gold" ? ECommonAwardType::Gold : ECommonAwardType::Diamond] {
             onDonate(money, gift["cost"].num());
-        };
+        });
     }
 }
 

@@ -30,7 +30,7 @@ public:
     void init() override;
     void present();
     void refresh() override;
-    void onMishap(Mishap::Kind kind);
+    void onMishap();
 private:
     void showComment(const Layout& cell, const Value& comment, bool top);
     void onZan(Value comment);
@@ -54,6 +54,7 @@ void qoHeroCommentWnd::init() {
     ui->onTap("btnSend", [this] { onSend(); });
     ui->get<EditBox>("text")->done = [this] { onSend(); };
     ui->get<Pad>("beside")->tapped = [this] { showInput(false); };
+    askAnew([] { return Value(); }, [] { WS_HeroComment_PullComment_Req(kHeroHandler->commentHeroTemlatedId); });
 }
 
 void qoHeroCommentWnd::present() {
@@ -73,11 +74,11 @@ void qoHeroCommentWnd::present() {
 }
 
 // A like is shown before it is answered. Without a good answer only the server knows whether it counts.
-void qoHeroCommentWnd::onMishap(Mishap::Kind kind) {
-    if (std::exchange(liked, false) || kind == Mishap::NewLine) WS_HeroComment_PullComment_Req(kHeroHandler->commentHeroTemlatedId);
+void qoHeroCommentWnd::onMishap() {
+    if (std::exchange(liked, false)) WS_HeroComment_PullComment_Req(kHeroHandler->commentHeroTemlatedId);
 }
-Mishap unanswered([](Mishap::Kind kind) {
-    if (auto* shown = window.shown()) shown->onMishap(kind);
+Mishap unanswered([](Mishap::Kind) {
+    if (auto* shown = window.shown()) shown->onMishap();
 });
 
 void qoHeroCommentWnd::refresh() {
