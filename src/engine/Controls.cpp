@@ -164,7 +164,7 @@ bool Button::press(const Touch& touch) {
     since = 0;
     unzoomed = scale;
     scale = unzoomed * zoom;
-    if (down) down();
+    if (down && !touch.lost) down();
     return true;
 }
 

@@ -49,7 +49,9 @@ Node* Stage::pressed(Node& node, const Touch& touch, bool& stopped) {
     bool asked = false;
     auto askItself = [&]() -> Node* {
         asked = true;
-        if (node.press(touch)) return &node;
+        Touch felt = touch;
+        felt.lost = isSecondHalf(&node, touch.at);
+        if (node.press(felt)) return &node;
         if (node.solid && node.has(touch.at)) stopped = true;
         return nullptr;
     };

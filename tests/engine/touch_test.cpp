@@ -55,6 +55,7 @@ TEST_F(Touching, ADoubleClickIsNotForWhatItsFirstHalfHasBroughtThere) {
     auto close = button(100, 100, "close "), behind = button(110, 100, "");
     close->setZ(1);
     behind->tap = [&] { told += "buy "; };
+    behind->down = [&] { told += "down "; };
     auto tapTwice = [&] {
         for (int half = 0; half < 2; half++) {
             stage.tap({100, 100});
@@ -70,7 +71,7 @@ TEST_F(Touching, ADoubleClickIsNotForWhatItsFirstHalfHasBroughtThere) {
     tapTwice();
     for (int i = 0; i < 9; i++) stage.update(1 / 60.f);
     stage.tap({100, 100});
-    EXPECT_EQ(told, "close close closed buy ");
+    EXPECT_EQ(told, "close close closed down buy ");
 }
 
 TEST_F(Touching, AFingerThatWandersDoesNotTap) {
