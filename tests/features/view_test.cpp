@@ -754,6 +754,27 @@ TEST_F(Shown, TheLightAroundAFighterTurnsWithHim) {
     }
 }
 
+// As the signs of what he bears, which would stand in the air above him.
+TEST_F(Shown, NothingPlaysAroundTheFallen) {
+    CombatField field;
+    Value record = battleInfo({{.unit = 4001, .awake = 1}}, {{.unit = 1}});
+    record["SelfFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("AvatarId", 40012);
+    qoCombat fight({.record = record, .type = COMBAT_TYPE_LOCALTEST}, &field);
+    qoHero& hero = *fight.getHeros(ForceType::Left)[0];
+    Figure& figure = field.figure(hero);
+    auto playing = [&] {
+        figure.update(hero);
+        return std::ranges::count_if(figure.children(), [](auto& part) {
+            return dynamic_cast<Skeleton*>(part.get()) && part->visible && part->alpha > 0;
+        });
+    };
+    EXPECT_EQ(playing(), 3);  // he himself, his light, and that of who is awake
+    figure.die();
+    EXPECT_EQ(playing(), 1);
+    figure.rise("show", "idle");
+    EXPECT_EQ(playing(), 3);
+}
+
 TEST_F(Shown, NumbersKeepClearOfEachOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto one = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);

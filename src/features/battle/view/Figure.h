@@ -56,6 +56,7 @@ private:
     const Ref<Skeleton> body;
     const Ref<Node> voice, veil, hud;  // the first two only run: his sounds, and his coming and going
     Ref<Node> shadow, halo, ring, tyranny;
+    Ref<Skeleton> aura;                // of who is awake
     std::vector<Ref<Skeleton>> light;  // that plays around him while he rests
     Ref<HpBar> hp, shields, gathered, reserve;
     std::array<Ref<BuffSign>, 3> signs;
