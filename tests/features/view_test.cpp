@@ -976,6 +976,30 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
         }
 }
 
+// Some heal themselves as soon as they are back, while the eye still sees them slide.
+TEST_F(Shown, WhatAHeroGainsOnHisReturnIsSeenWhereHeStands) {
+    Pair pair(3018, 3018);
+    auto& [field, fight] = pair;
+    stage.root->add(field.root);
+    for (qoHero* hero : fight.getHeros()) {
+        Figure& figure = field.figure(*hero);
+        Point home = hero->fixPosition;
+        figure.put(home.x + (figure.left ? 600.f : -600.f), home.y);
+        figure.moveTo(home, 0.06f);
+        for (int i = 0; i < 4; i++) frame();
+        ASSERT_GT(std::abs(figure.x - home.x), 30);
+        field.cureEffect(*hero, *hero);
+        field.bubbles->showBubble(figure, ECombatBubble::SelfAddHp, 500, 0, 0);
+        auto near = [&](const Node& parent) {
+            return std::ranges::count_if(parent.children(), [&](auto& node) {
+                return node.get() != &figure && std::abs(node->x - home.x) < 5 && std::abs(node->y - home.y) < 200;
+            });
+        };
+        EXPECT_EQ(near(*field.scene), 1);
+        EXPECT_EQ(near(*field.bubbles), 1);
+    }
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
     for (int unit : {2101, 503})

@@ -165,7 +165,7 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
     for (auto& other : risen)
         if (other.over == &over) up = std::max(up, other.up);
     float width = number->width * size, high = number->height * size, time = now + delay;
-    Point at{over.x, over.y + over.headHeight() + up}, place = room(at, spread, width, high, time, critical);
+    Point at{over.feet().x, over.feet().y + over.headHeight() + up}, place = room(at, spread, width, high, time, critical);
     risen.push_back({place, width / 2, high, time, critical, &over, up, number});
     number->put(place.x, place.y);
     pop(*number, delay, size, hold);
