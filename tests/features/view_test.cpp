@@ -754,6 +754,27 @@ TEST_F(Shown, TheLightAroundAFighterTurnsWithHim) {
     }
 }
 
+TEST_F(Shown, WhatShinesAroundAFighterGoesOutWhenHeFalls) {
+    CombatField field;
+    Value record = battleInfo({{.unit = 4001, .awake = 1}}, {{1}});
+    record["SelfFormation"][0]["HeroList"][0]["HeroBaseInfo"].set("AvatarId", 40013);
+    qoCombat fight({.record = record, .type = COMBAT_TYPE_LOCALTEST}, &field);
+    qoHero& hero = *fight.allHeros[0];
+    Figure& figure = field.figure(hero);
+    auto shining = [&] {
+        figure.update(hero);
+        return std::ranges::count_if(figure.children(), [](auto& part) {
+            auto* light = dynamic_cast<Skeleton*>(part.get());
+            return light && light->path.starts_with("effect/") && light->visible && light->alpha > 0;
+        });
+    };
+    EXPECT_GT(shining(), 1);
+    figure.die();
+    EXPECT_EQ(shining(), 0);
+    figure.rise("idle", "idle");
+    EXPECT_GT(shining(), 1);
+}
+
 TEST_F(Shown, NumbersKeepClearOfEachOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto one = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);

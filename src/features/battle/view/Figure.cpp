@@ -85,8 +85,7 @@ Figure::Figure(const qoHero& hero)
         add(halo, FeetDepth);
     }
     if (hero.isAwake()) {
-        auto aura = looping(getAwakeJsonAtlasPath(hero.templateId));
-        aura->alpha = 0.5f;
+        aura = looping(getAwakeJsonAtlasPath(hero.templateId));
         aura->seek(float(randomInt(0, 20)) / 10);
         add(aura, LightDepth);
     }
@@ -167,7 +166,11 @@ void Figure::update(const qoHero& hero) {
     dye(hero);
     charmed = hero.is(State::Meihuo) != turnsOnHisOwn(hero);
     body->stretchX = left == charmed ? 1 : -1;
-    for (auto& effect : light) effect->stretchX = body->stretchX;
+    for (auto& effect : light) {
+        effect->stretchX = body->stretchX;
+        effect->alpha = dead ? 0.f : 1.f;  // it would shine where he stood
+    }
+    if (aura) aura->alpha = dead ? 0 : 0.5f;
     std::string stance = body->playing();
     std::string_view rest = hero.getIdleWeakSequence();  // a stun or a heal may come while he rests
     bool rests = !dead && !hero.cast && std::ranges::find(stances, stance) != std::end(stances);

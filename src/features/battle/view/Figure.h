@@ -59,7 +59,8 @@ private:
     const Ref<Skeleton> body;
     const Ref<Node> voice, veil, hud;  // the first two only run: his sounds, and his coming and going
     Ref<Node> shadow, halo, ring, tyranny;
-    std::vector<Ref<Skeleton>> light;  // that plays around him while he rests
+    std::vector<Ref<Skeleton>> light;  // that plays around him while he rests,
+    Ref<Skeleton> aura;                // and around the awakened at all times
     Ref<HpBar> hp, shields, gathered, reserve;
     std::array<Ref<BuffSign>, 3> signs;
     Ref<Coins> coins;
