@@ -1021,6 +1021,29 @@ TEST_F(Shown, WhatAHeroGainsOnHisReturnIsSeenWhereHeStands) {
     }
 }
 
+// Some drink from each blow in turn, and are back before the last number comes.
+TEST_F(Shown, ANumberThatComesLaterFindsItsHero) {
+    Pair pair(4021, 1);
+    stage.root->add(pair.field.front);
+    qoCombatBubble& bubbles = *pair.field.bubbles;
+    const qoHero& hero = *pair.fight.allHeros[0];
+    Figure& figure = pair.field.figure(hero);
+    figure.put(900, 300);
+    for (float delay : {0.f, 0.9f}) bubbles.showBubble(figure, ECombatBubble::SelfAddHp, 182, delay, 0);
+    auto numbers = [&](float x) {
+        return std::ranges::count_if(bubbles.children(), [&](auto& node) { return node->alpha > 0 && std::abs(node->x - x) < 5; });
+    };
+    watch(0.2);
+    EXPECT_EQ(numbers(900), 1);
+    figure.moveTo(hero.fixPosition, 0.06f);
+    watch(0.9);
+    EXPECT_EQ(numbers(hero.fixPosition.x), 1);
+    bubbles.showBubble(figure, ECombatBubble::SelfAddHp, 182, 0.9f, 0);
+    pair.field.freed(hero);
+    watch(1.1);
+    EXPECT_EQ(numbers(hero.fixPosition.x), 0);
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
     for (int unit : {2101, 503})

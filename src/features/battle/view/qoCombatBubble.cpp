@@ -187,6 +187,14 @@ static Ref<Node> group(const std::string& label, std::string_view strip, double 
 
 void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
     if (kind == Unknown || kind > Zhanli) return;
+    constexpr float Soon = 0.25f;
+    if (kind <= EnemyViolentDecHp && delay > Soon) {  // by then he may stand elsewhere, or have left
+        words.try_emplace(&over);
+        run().wait(delay).then([this, over = &over, kind, amount, hold, spread] {
+            if (words.contains(over)) showBubble(*over, kind, amount, 0, hold, spread);
+        });
+        return;
+    }
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
         return rise(over, digits(pictureOf(kind), amount), 1.1f, delay, 0.34f, int(spread), false);
     if (kind > EnemyViolentDecHp) return word(over, kind, delay, hold);
