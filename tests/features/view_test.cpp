@@ -997,6 +997,53 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
         }
 }
 
+// Some heal themselves as soon as they are back, while the eye still sees them slide.
+TEST_F(Shown, WhatAHeroGainsOnHisReturnIsSeenWhereHeStands) {
+    Pair pair(3018, 3018);
+    auto& [field, fight] = pair;
+    stage.root->add(field.root);
+    for (qoHero* hero : fight.getHeros()) {
+        Figure& figure = field.figure(*hero);
+        Point home = hero->fixPosition;
+        figure.put(home.x + (figure.left ? 600.f : -600.f), home.y);
+        figure.moveTo(home, 0.06f);
+        for (int i = 0; i < 4; i++) frame();
+        ASSERT_GT(std::abs(figure.x - home.x), 30);
+        field.cureEffect(*hero, *hero);
+        field.bubbles->showBubble(figure, ECombatBubble::SelfAddHp, 500, 0, 0);
+        auto near = [&](const Node& parent) {
+            return std::ranges::count_if(parent.children(), [&](auto& node) {
+                return node.get() != &figure && std::abs(node->x - home.x) < 5 && std::abs(node->y - home.y) < 200;
+            });
+        };
+        EXPECT_EQ(near(*field.scene), 1);
+        EXPECT_EQ(near(*field.bubbles), 1);
+    }
+}
+
+// Some drink from each blow in turn, and are back before the last number comes.
+TEST_F(Shown, ANumberThatComesLaterFindsItsHero) {
+    Pair pair(4021, 1);
+    stage.root->add(pair.field.front);
+    qoCombatBubble& bubbles = *pair.field.bubbles;
+    const qoHero& hero = *pair.fight.allHeros[0];
+    Figure& figure = pair.field.figure(hero);
+    figure.put(900, 300);
+    for (float delay : {0.f, 0.9f}) bubbles.showBubble(figure, ECombatBubble::SelfAddHp, 182, delay, 0);
+    auto numbers = [&](float x) {
+        return std::ranges::count_if(bubbles.children(), [&](auto& node) { return node->alpha > 0 && std::abs(node->x - x) < 5; });
+    };
+    watch(0.2);
+    EXPECT_EQ(numbers(900), 1);
+    figure.moveTo(hero.fixPosition, 0.06f);
+    watch(0.9);
+    EXPECT_EQ(numbers(hero.fixPosition.x), 1);
+    bubbles.showBubble(figure, ECombatBubble::SelfAddHp, 182, 0.9f, 0);
+    pair.field.freed(hero);
+    watch(1.1);
+    EXPECT_EQ(numbers(hero.fixPosition.x), 0);
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
     for (int unit : {2101, 503})

@@ -3,6 +3,7 @@
 #include "features/battle/view/Figure.h"
 #include "rules/battle/randomBattle.h"
 #include "support/battle_fixture.h"
+#include <tuple>
 
 TEST(Units, CaocaoSpendsAFullGauge) {
     Field field({{1001}}, {{1016, 1}, {1016, 2}});
@@ -47,6 +48,28 @@ TEST(Units, JiangweisSecondBlowIsOfFire) {
     field.left().skill(2)->skillRecord.hitEffectId = 1002;  // whatever the table says
     for (int turn = 0; turn < 2; turn++) field.turn(0, 2);
     EXPECT_EQ(eye.seen, (std::vector{1002, 21010021, 1002, 21010021}));
+}
+
+// Some set out from his enemy's side, some come down at once.
+TEST(Units, WhatACharmedHeroThrowsFliesAtHisOwnSide) {
+    struct Eye : qoCombatView {
+        void bombEffect(const qoHero&, ForceType, Point at, int) override { places.push_back(at.x); }
+        std::vector<float> places;
+    };
+    constexpr int Caocao = 1001, Zhugeliang = 2009, Lvmeng = 3005;
+    constexpr float Middle = 740;
+    for (auto [unit, slot, gauge] : {std::tuple{Caocao, 4, 5}, {Zhugeliang, 0, 0}, {Lvmeng, 0, 3}}) {
+        Eye eye;
+        Field field({{unit, 2}, {1, 1}, {1, 3}}, {{1}});
+        qoHero &hero = field.left(1), &enemy = field.right();
+        field.battle.view = &eye;
+        hero.energy.addCount(gauge);
+        field.battle.buffs.createControlBuff(&enemy, hero, BUFF_TYPE_CONTROL_MEIHUO);
+        field.turn(hero, slot);
+        EXPECT_LT(field.left().curHp, field.left().maxHp) << unit;
+        EXPECT_FALSE(eye.places.empty()) << unit;
+        for (float place : eye.places) EXPECT_EQ(place < Middle, unit == Zhugeliang) << unit;
+    }
 }
 
 TEST(Units, DianweiTurnsKillsIntoStrengthAndHeals) {

@@ -195,7 +195,7 @@ void CombatField::instantEffect(const qoHero& hero, int id, Time delay) {
     at.x += float(facesRight ? row->attackEffectPosX : -row->attackEffectPosX);
     at.y += float(row->attackEffectPosY);
     if (row->parentNode) play(*row, {&on, at, facesRight, row->heroBehide}, secondsOf(delay));
-    else play(*row, {scene.get(), {on.x + at.x, on.y + at.y}, row->rotateY && facesRight, row->heroBehide}, secondsOf(delay));
+    else play(*row, {scene.get(), {on.feet().x + at.x, on.feet().y + at.y}, row->rotateY && facesRight, row->heroBehide}, secondsOf(delay));
 }
 
 void CombatField::cureEffect(const qoHero& healer, const qoHero& hero) {

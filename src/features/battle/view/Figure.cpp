@@ -240,12 +240,18 @@ void Figure::animate(std::string_view motion, bool loop, std::string_view rest, 
     for (auto& effect : light) effect->visible = !(striking && light.size() > 1);
 }
 
+void Figure::halt() {
+    stop();
+    goal.reset();
+}
+
 // A dash takes as long as the eye needs to follow it; who arrives strikes while he still slides.
 void Figure::moveTo(Point to, float seconds) {
     float way = std::hypot(to.x - x, to.y - y);
-    stop();
+    halt();
     if (seconds <= 0 || way < 1) return put(to.x, to.y);
-    run().moveTo(to.x, to.y, std::max(seconds, std::min(way / 3400, 0.17f))).ease(Out, 1.8f);
+    goal = to;
+    run().moveTo(to.x, to.y, std::max(seconds, std::min(way / 3400, 0.17f))).ease(Out, 1.8f).then([this] { goal.reset(); });
     if (way < 60) return;
     float lean = (to.x > x ? 1.f : -1.f) * 9;
     body->stop();
@@ -259,7 +265,7 @@ void Figure::enter(float seconds) {
     put(home.x + (left ? -away : away), home.y);
     seenX = x;
     body->play("run", true);
-    stop();
+    halt();
     run().moveTo(home.x, home.y, seconds);
 }
 
@@ -285,7 +291,7 @@ void Figure::fadeTo(float to, float after, float seconds) {
 void Figure::die() {
     animate("die", false, "");
     dead = true;
-    stop();
+    halt();
     hp->stop();
     hp->visible = false;
     hud->visible = false;

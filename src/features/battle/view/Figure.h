@@ -13,6 +13,7 @@
 #include "rules/battle/clock.h"
 #include "rules/battle/places.h"
 #include <array>
+#include <optional>
 
 struct qoHero;
 struct qoAvatarRecord;
@@ -36,7 +37,8 @@ public:
     void wear(int buff, Anchor where, std::string_view look);
     void showHp();  // for a while
 
-    Point bone(std::string_view name) const;  // seen from his feet, as he stands
+    Point feet() const { return goal.value_or(Point{x, y}); }  // also for who still slides there
+    Point bone(std::string_view name) const;                   // seen from his feet, as he stands
     float headHeight() const;
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
 
@@ -48,6 +50,7 @@ private:
     void makeBars();
     void sound(std::string_view motion);
     void followDepth();
+    void halt();
     Point middle() const;
     void dye(const qoHero& hero);
     void fadeTo(float to, float after, float seconds);
@@ -61,8 +64,9 @@ private:
     Ref<HpBar> hp, shields, gathered, reserve;
     std::array<Ref<BuffSign>, 3> signs;
     Ref<Coins> coins;
-    Point home, dash;  // dash: how far he came in this frame
-    Point resting;     // where his middle is while he rests
+    Point home, dash;           // dash: how far he came in this frame
+    std::optional<Point> goal;  // while he slides
+    Point resting;              // where his middle is while he rests
     float seenX = 0, seenY = 0;
     float hurt = 0;                    // how red a blow has left him
     bool dead = false, stirs = false;  // stirs: a skill of his plays though he is dead

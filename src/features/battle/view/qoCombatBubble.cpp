@@ -165,7 +165,7 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
     for (auto& other : risen)
         if (other.over == &over) up = std::max(up, other.up);
     float width = number->width * size, high = number->height * size, time = now + delay;
-    Point at{over.x, over.y + over.headHeight() + up}, place = room(at, spread, width, high, time, critical);
+    Point at{over.feet().x, over.feet().y + over.headHeight() + up}, place = room(at, spread, width, high, time, critical);
     risen.push_back({place, width / 2, high, time, critical, &over, up, number});
     number->put(place.x, place.y);
     pop(*number, delay, size, hold);
@@ -187,6 +187,14 @@ static Ref<Node> group(const std::string& label, std::string_view strip, double 
 
 void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double amount, float delay, float hold, float spread) {
     if (kind == Unknown || kind > Zhanli) return;
+    constexpr float Soon = 0.25f;
+    if (kind <= EnemyViolentDecHp && delay > Soon) {  // by then he may stand elsewhere, or have left
+        words.try_emplace(&over);
+        run().wait(delay).then([this, over = &over, kind, amount, hold, spread] {
+            if (words.contains(over)) showBubble(*over, kind, amount, 0, hold, spread);
+        });
+        return;
+    }
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
         return rise(over, digits(pictureOf(kind), amount), 1.1f, delay, 0.34f, int(spread), false);
     if (kind > EnemyViolentDecHp) return word(over, kind, delay, hold);

@@ -15,7 +15,11 @@ inline Point offMiddle(ForceType side, float ahead, float up) {
     return {middle.x + ahead * float(forward(side)), middle.y + up};
 }
 
-// One that sets out from the caster's own side, so far below its middle.
+// Whence a hero strikes at whole sides: from his own, or from the other while he is charmed.
+inline ForceType strikingSide(const qoHero& hero) { return hero.is(State::Meihuo) ? getFlipForceType(hero.forceType) : hero.forceType; }
+
+// One that sets out from there, so far below the middle.
 inline auto sweep(qoBaseSkill& skill, float below) {
-    return areaAt(skill, skill.hero->forceType, offMiddle(skill.hero->forceType, 80, -below));
+    ForceType side = strikingSide(*skill.hero);
+    return areaAt(skill, side, offMiddle(side, 80, -below));
 }

@@ -33,8 +33,9 @@ struct qoCaocao_4 : qoBaseSkill {
         hero->energy.clearCount();
         Cast* strike = cast(selectTarget(), source);
         if (!strike) return;
-        Point middle = getFormationRowCenterPos(hero->forceType, hero->cell);
-        strike->start().at(26_f).then(areaAt(*this, hero->forceType, {middle.x, middle.y - 40})).wait(6_f).hitAll().tail().back();
+        ForceType side = strikingSide(*hero);
+        Point middle = getFormationRowCenterPos(side, hero->cell);
+        strike->start().at(26_f).then(areaAt(*this, side, {middle.x, middle.y - 40})).wait(6_f).hitAll().tail().back();
         strike->idle().wait(FIGHT_NORMALWAIT_TIME).then([this] { hero->energy.clearCount(); }).release();  // also what he gained meanwhile
     }
 };

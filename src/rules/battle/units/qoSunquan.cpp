@@ -9,7 +9,7 @@ struct SunquanStorm : qoBaseSkill {  // slots 1 and 4
     Cast& storm(Cast& cast) {
         constexpr Point screenCentre{740, 360};
         return cast.start()
-            .then(areaAt(*this, hero->forceType, screenCentre))
+            .then(areaAt(*this, strikingSide(*hero), screenCentre))
             .at(27_f)
             .sound("audio/sound/sunquan_skill1.mp3")
             .at(37_f)

@@ -1,3 +1,4 @@
+#include "areas.h"
 #include "kinds.h"
 
 // The sleeping dragon strikes the whole enemy side with fire or frost, calls the weather before it, and lengthens his life once.
@@ -17,7 +18,7 @@ struct qoZhugeliang_3 : QuietSkill {  // hail; lightning while he is outnumbered
         lightning = friends().size() < enemies().size();
         setEffects(lightning ? 20090040 : 20090030, 0, skillRecord.hitEffectId, 20090031);
         if (lightning) cast.start().at(16_f);
-        else cast.start("skill2").at(34_f).bomb(getCombatHeroPos(getFlipForceType(hero->forceType), 5)).wait(7_f);
+        else cast.start("skill2").at(34_f).bomb(getCombatHeroPos(getFlipForceType(strikingSide(*hero)), 5)).wait(7_f);
         cast.aimAgain().hitAll().tail();
     }
 };
