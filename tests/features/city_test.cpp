@@ -334,6 +334,19 @@ TEST_F(Streets, WhoEndsTheFriendshipIsAStrangerAndGoes) {
     EXPECT_FALSE(isThere());
 }
 
+TEST_F(Streets, ANameStandsCloseOverItsHead) {
+    auto heightOf = [&](int hero) {
+        auto walker = make<qoMainScene_Hero>(std::vector<Point>(5));
+        walker->refresh({Walker::Friend, {{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", hero}}}}});
+        for (auto& part : walker->children())
+            if (auto* name = dynamic_cast<Label*>(part.get())) return name->y;
+        return 0.f;
+    };
+    constexpr int OnFoot = 1001, Mounted = 2014;
+    EXPECT_FLOAT_EQ(heightOf(OnFoot), 128);
+    EXPECT_FLOAT_EQ(heightOf(Mounted), 152);
+}
+
 TEST_F(Streets, StopsForAFinger) {
     walkers.refreshHero();
     for (int i = 0; i < 60; i++) stage.update(1 / 30.f);
