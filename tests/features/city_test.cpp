@@ -131,6 +131,11 @@ TEST_F(City, OpensWhatIsUnlocked) {
     EXPECT_TRUE(home->covered);  // nobody draws what nobody sees
 }
 
+TEST_F(City, ItsHintForBeginnersLeadsWhereItSays) {
+    tap("btnHitMe");
+    EXPECT_EQ(frontWindow()->name, "WarPath");
+}
+
 TEST_F(City, GreysTheWaysThatAreStillClosed) {
     for (auto [way, level] : {std::pair("menuTask", 3), {"btnWelfare/button", 5}, {"btnChat", 6}, {"menuFriend", 7}})
         for (bool open : {false, true}) {
