@@ -251,6 +251,9 @@ TEST_F(City, CountsDownToTheEndOfAnEvent) {
     EXPECT_TRUE(at("btnLimitForce").visible);
     ends(-1);
     EXPECT_FALSE(at("btnLimitForce").visible);
+    ends(3000);
+    tap("btnLimitForce/clock");  // a finger on the time means the event
+    EXPECT_EQ(frontWindow()->name, "GmTimeForceFight");
 }
 
 TEST_F(City, AsksForAnEndedContestOnce) {
