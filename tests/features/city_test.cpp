@@ -131,6 +131,11 @@ TEST_F(City, OpensWhatIsUnlocked) {
     EXPECT_TRUE(home->covered);  // nobody draws what nobody sees
 }
 
+TEST_F(City, ItsHintForBeginnersLeadsWhereItSays) {
+    tap("btnHitMe");
+    EXPECT_EQ(frontWindow()->name, "WarPath");
+}
+
 TEST_F(City, GreysTheWaysThatAreStillClosed) {
     for (auto [way, level] : {std::pair("menuTask", 3), {"btnWelfare/button", 5}, {"btnChat", 6}, {"menuFriend", 7}})
         for (bool open : {false, true}) {
@@ -246,6 +251,9 @@ TEST_F(City, CountsDownToTheEndOfAnEvent) {
     EXPECT_TRUE(at("btnLimitForce").visible);
     ends(-1);
     EXPECT_FALSE(at("btnLimitForce").visible);
+    ends(3000);
+    tap("btnLimitForce/clock");  // a finger on the time means the event
+    EXPECT_EQ(frontWindow()->name, "GmTimeForceFight");
 }
 
 TEST_F(City, AsksForAnEndedContestOnce) {
@@ -332,6 +340,19 @@ TEST_F(Streets, WhoEndsTheFriendshipIsAStrangerAndGoes) {
     for (int i = 0; i < 1200; i++) stage.update(1 / 30.f);
     walkers.refreshHero();
     EXPECT_FALSE(isThere());
+}
+
+TEST_F(Streets, ANameStandsCloseOverItsHead) {
+    auto heightOf = [&](int hero) {
+        auto walker = make<qoMainScene_Hero>(std::vector<Point>(5));
+        walker->refresh({Walker::Friend, {{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", hero}}}}});
+        for (auto& part : walker->children())
+            if (auto* name = dynamic_cast<Label*>(part.get())) return name->y;
+        return 0.f;
+    };
+    constexpr int OnFoot = 1001, Mounted = 2014;
+    EXPECT_FLOAT_EQ(heightOf(OnFoot), 128);
+    EXPECT_FLOAT_EQ(heightOf(Mounted), 152);
 }
 
 TEST_F(Streets, StopsForAFinger) {

@@ -104,6 +104,15 @@ TEST_F(Interface, FragmentsTellWhatTheyAreGoodFor) {
     }
 }
 
+TEST_F(Interface, ARuleIsSeenWholeOrHasABar) {
+    for (int rule = RuleType_World; rule <= RuleType_CrossTurntable; rule++) {
+        showRuleWnd(rule);
+        pass(0.1);
+        auto& scroll = see<Scroll>("scroll");
+        EXPECT_EQ(see<Node>("slider").shown(), scroll.content->height > scroll.height) << rule;
+    }
+}
+
 TEST_F(Interface, AQuestionShowsColoursAndNeverTheirMarks) {
     const char* question = "确定删除好友[color=0xff0000]关羽[/color]吗？";
     for (bool plain : {false, true}) {

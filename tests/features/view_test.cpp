@@ -191,6 +191,19 @@ TEST_F(Shown, ARingClosesInTimeThoughThePlayerChangesTheSpeed) {
     EXPECT_TRUE(dynamic_cast<Skeleton&>(*ring).complete());
 }
 
+TEST_F(Shown, TheHintForBeginnersReleasesTheSkill) {
+    constexpr int FirstHero = 4018;
+    g_GameData.set("BaseInfo", {{"Level", 1}});
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = FirstHero, .cell = 1}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    auto own = [&] { return battle().getHeros(ForceType::Left).at(0); };
+    for (int i = 0; i < 1200 && !visible("hero1/btnHitMe"); i++) {
+        frame();
+        if (battle().fighting()) own()->curMp = own()->maxMp;
+    }
+    tap("hero1/btnHitMe");
+    EXPECT_LT(own()->curMp, own()->maxMp);
+}
+
 // One who was ready for his great skill had stepped forward when the player left, and came back for more heroes.
 TEST_F(Shown, TheRowOfHeroesFitsTheNextFight) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1}, {.unit = 1, .cell = 2}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));

@@ -10,6 +10,7 @@
 #include "features/task/task.h"
 #include "qoFunHelper.h"
 
+static void openCampaign() { showWarPath(ELevelType::Normal); }
 static void openTasks() { showTaskWnd(qoFunHelper::isLockNoTip(EFuncType::DailyTask) ? ETaskType::Success : ETaskType::Daily); }
 
 namespace {
@@ -26,7 +27,7 @@ static const MenuEntry entries[] = {
     {"menuBag", "notifyBag", ERedPointType::Bag, showBagWnd},
     {"menuFriend", "notifyFriend", ERedPointType::Friend, [] { kFriendHandler->openFriend(); }, EFuncType::Friends},
     {"menuTask", "notifyTask", ERedPointType::Task, openTasks, EFuncType::MainTask},
-    {"menuFight", "notifyFight", ERedPointType::GameLevel, [] { showWarPath(ELevelType::Normal); }},
+    {"menuFight", "notifyFight", ERedPointType::GameLevel, openCampaign},
     {"menuPreshow", "notifyPreshow", 0, showHandBoolListWnd},
 };
 
@@ -35,6 +36,7 @@ qoMainMenu::qoMainMenu(const Layout& main) : ui(main) {
         ui.onTap(entry.button, [&entry] {
             if (!entry.lock || !qoFunHelper::isLockAndTip(entry.lock)) entry.open();
         });
+    ui.onTap("btnHitMe", openCampaign);
     hint = ui.node("spriteHitMe");
     bob(*hint, 5, 2);
 }

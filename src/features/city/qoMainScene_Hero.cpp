@@ -18,7 +18,6 @@ qoMainScene_Hero::qoMainScene_Hero(const std::vector<Point>& doors) : doors(door
     figure->scale = Size;  // the avatar sets its own
     figure->add(avatar);
     name = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
-    name->put(0, 149);
     body = make<Button>("", 72.f, 102.f);
     body->anchor = {0.5f, 0};
     body->zoom = 1;
@@ -38,6 +37,7 @@ void qoMainScene_Hero::show() {
     bool hero = playerDetail.who == Walker::Hero;
     avatar->refreshHeroTemplateId(hero ? int(playerDetail.id()) : playerOf(playerDetail)["HeadId"].num());
     name->show(hero ? "" : playerOf(playerDetail)["RoleName"].text());
+    if (auto* look = qoAvatarTable.getRecord(avatar->getAvatarId())) name->y = 0.8f * float(look->hudOffset.y);  // just over his head
 }
 
 // ---- His way

@@ -294,10 +294,11 @@ qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
             cell.root()->name = shortcut.name;
             cell.image("icon")->show("image/main/icon_" + std::string(shortcut.icon) + ".png");
             cell.node("shine")->visible = shortcut.shines;
-            cell.onTap("button", [this, &shortcut] {
-                shortcut.open();
-                refresh();
-            });
+            for (const char* part : {"button", "clock"})
+                cell.onTap(part, [this, &shortcut] {
+                    shortcut.open();
+                    refresh();
+                });
             where->add(cell.root());
             row.push_back({&shortcut, cell});
         }

@@ -84,11 +84,11 @@ void RuleSheet::picture(std::string_view path, float size) {
 }
 
 void RuleSheet::end() {
-    constexpr float Least = 200, Most = 496;
+    constexpr float Least = 200, Most = 496, Whole = 552;  // up to there it is shown whole: no bar would tell of the little that is left
     layColumn(*sheet, 12);
     auto scroll = ui->get<Scroll>("scroll");
     Point place = scroll->offset();
-    float grown = std::clamp(sheet->height, Least, Most) - scroll->height;
+    float grown = std::clamp(sheet->height, Least, sheet->height < Whole ? Whole : Most) - scroll->height;
     for (auto& part : {ui->root(), ui->node("paper"), ui->node("scroll")}) part->height += grown;
     ui->node("head")->y += grown;
     scroll->content->resize(scroll->width, sheet->height);

@@ -26,7 +26,7 @@ qoCombatHeroUI::qoCombatHeroUI() {
     ui.root()->put(0, 0);
     add(ui.root());
     frame = ui.button("btnFrame");
-    frame->tap = [this] { onTouch(); };
+    for (const char* place : {"btnFrame", "btnHitMe"}) ui.onTap(place, [this] { onTouch(); });
     mp = ui.bar("mp");
     warning = ui.node("warning");
     mpFull = ui.node("mpFull");
