@@ -1,10 +1,12 @@
 #include "base/utf8.h"
 #include "client/player/qoRedPointHandler.h"
+#include "client/ui/named.h"
 #include "engine/Rich.h"
 #include "features/chat/chat.h"
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/friends/friends.h"
+#include "features/friends/qoFriendHandler.h"
 #include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "server/legion/legionHall.h"
@@ -518,6 +520,19 @@ TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
     EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("主公"));
     pass(7.5);
     EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("方才"));
+}
+
+TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
+    kFriendHandler->openFriend();
+    ASSERT_TRUE(until("Friend"));
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    pass(0.5);
+    auto boxOf = [](const Node& node) {
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    Box strip = boxOf(*findNode(shownWindow("Broadcast"), "strip"));
+    for (int tab = 1; tab <= 6; tab++) EXPECT_FALSE(strip.meets(boxOf(see<Node>("tab" + std::to_string(tab))))) << tab;
 }
 
 TEST_F(Chat, PickersWriteOnlyWhatFits) {
