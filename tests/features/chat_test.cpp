@@ -138,6 +138,20 @@ TEST_F(Chat, AWhisperOutlivesTheLineThatWasToBringIt) {
     EXPECT_EQ(kChatHandler->getPrivateChatData(other->id()).size(), 1);
 }
 
+TEST_F(Chat, OnlyWhoIsThereTalks) {
+    auto isThere = [](int person) { return personInfo(person)["Online"].num() == 1; };
+    arrive();
+    Value talk = kChatHandler->getChatDatasByType(EChatType::EWorld);
+    ASSERT_GT(talk.size(), 0);
+    for (Value line : talk) EXPECT_TRUE(isThere(line["SenderId"].num())) << line["SenderName"].text();
+    for (int person : {firstPerson, firstPerson + 1}) {
+        moveClock(11'000);
+        sayInChat(EChatType::EPrivate, "在吗", person);
+        pass(0.2);
+        EXPECT_EQ(kChatHandler->getPrivateChatData(person).size(), isThere(person) ? 2 : 1);
+    }
+}
+
 TEST_F(Chat, WhoeverComesBackHoursLaterReadsNoTalkTwice) {
     arrive();
     int read = kChatHandler->getChatDatasByType(EChatType::EWorld).size();
