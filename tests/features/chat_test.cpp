@@ -35,6 +35,7 @@ struct Chat : Sociable {
 
 TEST_F(Chat, ALineReachesTheOthersAfterItsChecks) {
     showChat();
+    type("input", "  ");
     tap("btnSend");
     EXPECT_EQ(said(), "请输入聊天内容");
     type("input", "天下英雄");
@@ -520,6 +521,16 @@ TEST_F(Chat, HornsAreBoughtAndShownOneAfterTheOther) {
     EXPECT_EQ(see<Rich>("hornText").shown, "刘玄德:招兵");
     pass(7);
     EXPECT_EQ(see<Rich>("hornText").shown, "曹孟德:买马");
+}
+
+TEST_F(Chat, NoHornIsSpentOnNothing) {
+    player->own("Wealth").set("Horn", 1);
+    login();
+    showChatHornWnd();
+    type("input", "  ");
+    tap("btnSend");
+    EXPECT_EQ(said(), "请输入喇叭内容");
+    EXPECT_EQ(player->count({Type::Horn}), 1);
 }
 
 TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
