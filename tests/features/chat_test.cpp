@@ -1,10 +1,12 @@
 #include "base/utf8.h"
 #include "client/player/qoRedPointHandler.h"
+#include "client/ui/named.h"
 #include "engine/Rich.h"
 #include "features/chat/chat.h"
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/friends/friends.h"
+#include "features/friends/qoFriendHandler.h"
 #include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "server/legion/legionHall.h"
@@ -33,6 +35,7 @@ struct Chat : Sociable {
 
 TEST_F(Chat, ALineReachesTheOthersAfterItsChecks) {
     showChat();
+    type("input", "  ");
     tap("btnSend");
     EXPECT_EQ(said(), "请输入聊天内容");
     type("input", "天下英雄");
@@ -134,6 +137,20 @@ TEST_F(Chat, AWhisperOutlivesTheLineThatWasToBringIt) {
     player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
     for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
     EXPECT_EQ(kChatHandler->getPrivateChatData(other->id()).size(), 1);
+}
+
+TEST_F(Chat, OnlyWhoIsThereTalks) {
+    auto isThere = [](int person) { return personInfo(person)["Online"].num() == 1; };
+    arrive();
+    Value talk = kChatHandler->getChatDatasByType(EChatType::EWorld);
+    ASSERT_GT(talk.size(), 0);
+    for (Value line : talk) EXPECT_TRUE(isThere(line["SenderId"].num())) << line["SenderName"].text();
+    for (int person : {firstPerson, firstPerson + 12}) {
+        moveClock(11'000);
+        sayInChat(EChatType::EPrivate, "在吗", person);
+        pass(0.2);
+        EXPECT_EQ(kChatHandler->getPrivateChatData(person).size(), isThere(person) ? 2 : 1);
+    }
 }
 
 TEST_F(Chat, WhoeverComesBackHoursLaterReadsNoTalkTwice) {
@@ -506,6 +523,16 @@ TEST_F(Chat, HornsAreBoughtAndShownOneAfterTheOther) {
     EXPECT_EQ(see<Rich>("hornText").shown, "曹孟德:买马");
 }
 
+TEST_F(Chat, NoHornIsSpentOnNothing) {
+    player->own("Wealth").set("Horn", 1);
+    login();
+    showChatHornWnd();
+    type("input", "  ");
+    tap("btnSend");
+    EXPECT_EQ(said(), "请输入喇叭内容");
+    EXPECT_EQ(player->count({Type::Horn}), 1);
+}
+
 TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
     auto horn = [this](int sender, const char* text, int age) {
         answer(MSG_ID::WS_Chat_Ntf,
@@ -518,6 +545,19 @@ TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
     EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("主公"));
     pass(7.5);
     EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("方才"));
+}
+
+TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
+    kFriendHandler->openFriend();
+    ASSERT_TRUE(until("Friend"));
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    pass(0.5);
+    auto boxOf = [](const Node& node) {
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    Box strip = boxOf(*findNode(shownWindow("Broadcast"), "strip"));
+    for (int tab = 1; tab <= 6; tab++) EXPECT_FALSE(strip.meets(boxOf(see<Node>("tab" + std::to_string(tab))))) << tab;
 }
 
 TEST_F(Chat, PickersWriteOnlyWhatFits) {

@@ -53,6 +53,20 @@ TEST_F(Mail, TheBoxOpensWithTheNewestLetter) {
     }
 }
 
+TEST_F(Mail, LettersThatWaitedTogetherStandByTheirDates) {
+    player->line = {};
+    sendMail(*player, "今日", "");
+    for (int days : {1, 2}) {
+        AtMoment earlier(serverTime() - days * 86400);
+        if (days == 1) owe(player->id(), "昨日", "", {});
+        else sendMail(*player, "前日", "");
+    }
+    arrive();
+    showMailWnd();
+    for (auto [place, title] : {std::pair("mails/0/title", "今日"), {"mails/1/title", "昨日"}, {"mails/2/title", "前日"}})
+        EXPECT_EQ(see<Label>(place).text, title);
+}
+
 TEST_F(Mail, AHeroWhoComesWithItShowsHimself) {
     sendMail(*player, "来投", "", {{Type::Hero, 2002, 1}});
     showMailWnd();

@@ -7,6 +7,7 @@
 #include "server/people/people.h"
 #include "support/server.h"
 #include <map>
+#include <set>
 
 namespace {
 
@@ -35,6 +36,19 @@ TEST_F(People, TheyGrowOnTheDaysOnWhichSomebodyPlays) {
     EXPECT_EQ(personLevel(first), MAX_ROLE_LEVEL);
     EXPECT_GT(personInfo(first)["FV"].real(), began * 5);
     EXPECT_LT(personLevel(last), 20);  // a latecomer still finds his match
+}
+
+TEST_F(People, TheyComeAndGo) {
+    std::set<int> seen;
+    for (int hour = 0; hour < 24; hour++, moveClock(3600'000)) {
+        Value info = personInfo(firstPerson);
+        seen.insert(info["Online"].num());
+        EXPECT_LT(serverTime() - serverZone() - info["LastTm"].real(), 86400);
+        int there = 0;
+        for (int i = 0; i < people; i++) there += personInfo(firstPerson + i)["Online"].num();
+        EXPECT_NEAR(there, people / 2, 7);
+    }
+    EXPECT_EQ(seen.size(), 2);
 }
 
 TEST_F(People, TheStrongestGrowsALittleEachDay) {

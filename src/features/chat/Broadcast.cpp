@@ -28,7 +28,7 @@ public:
 private:
     void makeWay();
     Ref<Node> strip;
-    float home = 0;
+    Point home;
     Ref<Rich> text;
 };
 Window<BroadcastWnd> window("Broadcast", Passing | OnTop);
@@ -82,7 +82,7 @@ void BroadcastWnd::init() {
     strip = ui.node("strip");
     text = ui.get<Rich>("text");
     strip->visible = false;
-    home = strip->x;
+    home = {strip->x, strip->y};
 }
 
 static bool holdsButton(const Node& node, const Box& place) {
@@ -92,16 +92,15 @@ static bool holdsButton(const Node& node, const Box& place) {
     return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return holdsButton(*child, place); });
 }
 
-// A window's tabs stand at the same height: the strip goes beside them when there is room.
+// A window's tabs stand at the same height: the strip goes beside them when there is room, or else above.
 void BroadcastWnd::makeWay() {
-    float edge = g_Stage->seen().x + 8;
-    strip->x = home;
-    Box place = strip->bounds();
+    strip->put(home.x, home.y);
     qoBaseWnd* front = frontWindow();
+    Box place = strip->bounds();
     if (!front || !holdsButton(*front, place)) return;
-    float aside = edge - place.x;
-    place.x = edge;
-    if (!holdsButton(*front, place)) strip->x = home + aside;
+    for (Point free : {Point{g_Stage->seen().x + 8, place.y}, Point{place.x, Stage::Height - place.height}})
+        if (!holdsButton(*front, {free.x, free.y, place.width, place.height}))
+            return strip->put(home.x + free.x - place.x, home.y + free.y - place.y);
 }
 
 // In from the right, a pause to read its beginning, then out to the left.

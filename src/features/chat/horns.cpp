@@ -8,6 +8,7 @@
 #include "features/items/qoItem.h"
 #include "msg_Chat.h"
 #include "rules/chat/chatRules.h"
+#include "rules/common/trimmed.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <optional>
@@ -44,7 +45,7 @@ void qoChatHornWnd::init() {
 void qoChatHornWnd::onSend() {
     if (!mayBlow()) return showBubble(fmt::format("请先达到VIP等级{}", HORN_VIP_LEVEL));
     if (hornsOwned() <= 0) return showBubble("喇叭数量不足");
-    if (inputBox->text.empty()) return showBubble("请输入喇叭内容");
+    if (trimmed(inputBox->text).empty()) return showBubble("请输入喇叭内容");
     blowHorn(inputBox->text);
     hide();
 }

@@ -18,6 +18,7 @@
 #include "msg_Chat.h"
 #include "qoChatHandler.h"
 #include "rules/common/texts.h"
+#include "rules/common/trimmed.h"
 #include <algorithm>
 #include <optional>
 
@@ -264,7 +265,7 @@ void qoChatWnd::onSendPrivate() {
 
 void qoChatWnd::say(EditBox& box, Uid target) {
     if (!kChatHandler->isCdEnd(currTab)) return showBubble("发言频繁");
-    if (box.text.empty()) return showBubble("请输入聊天内容");
+    if (trimmed(box.text).empty()) return showBubble("请输入聊天内容");
     sayInChat(currTab, box.text, target, {this, [this, &box] {
                                               box.show("");
                                               box.placeholder = "请输入...";

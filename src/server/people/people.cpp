@@ -205,7 +205,11 @@ Value personHeroes(int id) {
 
 Value personEquipment(int id) { return wornWith(personOf(id).career); }
 
+// He comes every day at his own hour, and stays for half the day.
+static double secondsSinceHeCame(int id) { return std::fmod(serverTime() + serverZone() + id % 24 * 3600, 86400); }
+
 Value personInfo(int id) {
+    double since = secondsSinceHeCame(id);
     auto& person = personOf(id);
     auto& office = qoOfficeTable[1000 + person.level / 2];
     return {{"PlayerId", id},
@@ -217,8 +221,8 @@ Value personInfo(int id) {
             {"FV", person.power},
             {"OfficeId", office.officeId},
             {"OfficeQuality", office.quality},
-            {"LastTm", serverTime() - serverZone() - id * 37 % 100 * 1700},
-            {"Online", id % 2}};
+            {"LastTm", serverTime() - serverZone() - since},
+            {"Online", int(since < 43200)}};
 }
 
 }

@@ -55,10 +55,13 @@ static constexpr const char* legionGossip[] = {
 static constexpr const char* replies[] = {
     "主公所言极是 #006", "哈哈，英雄所见略同 #015", "正在征战，稍后再叙。", "改日到酒馆痛饮三杯！", "久仰久仰 #013"};
 
+static bool isThere(int person) { return summaryOf(person)["Online"].num() == 1; }
+
 static std::vector<int> talkersAround(const Player& player, int channel) {
-    if (channel == EChatType::ELegion) return peopleOf(legionOf(player.id()));
     std::vector<int> all(people);
     std::iota(all.begin(), all.end(), firstPerson);
+    if (channel == EChatType::ELegion) all = peopleOf(legionOf(player.id()));
+    std::erase_if(all, [](int person) { return !isThere(person); });
     return all;
 }
 
@@ -183,6 +186,7 @@ static void whisper(Player& player, Value line, int target) {
     if (!known && player.vip() < STRANGER_CHAT_VIP_LEVEL) refuse(EErrorCode::NotEnoughVipLevel);
     keepPause(player, "privateCD", "ChatPrivateCD");
     if (!he) {
+        if (!isThere(target)) return;
         player.own("WrittenBy").set(std::to_string(target), 1);
         return player.push(MSG_ID::WS_Chat_Ntf, lineOf(target, EChatType::EPrivate, anyOf(replies), player.id()));
     }

@@ -11,15 +11,29 @@ static bool holdsAwards(const Value& mail) { return mail["AwardList"].size() && 
 // Its days are counted from when he finds it.
 static bool isNew(const Value& mail) { return !mail["ExpireTm"]; }
 
+// What came while he was away is written when he returns, in any order: he finds it by its dates.
+static void arrangeNew(const Player& player, const Value& all) {
+    if (!all.size() || !isNew(all[all.size() - 1])) return;
+    all.sort([](const Value& a, const Value& b) {
+        return isNew(a) && isNew(b) ? a["SenderTm"].real() < b["SenderTm"].real() : isNew(b) && !isNew(a);
+    });
+    int number = player.data["LastMailId"].num();
+    for (int i = all.size() - 1; i >= 0 && isNew(all[i]); i--) all[i].set("MailId", number--);
+}
+
 static Value mailOf(Player& player) {
     Value all = player.list("Mails");
+    arrangeNew(player, all);
     for (int i = all.size() - 1; i >= 0; i--) {
         if (isNew(all[i])) all[i].set("ExpireTm", serverTime() + keptFor);
         if (all[i]["ExpireTm"].real() <= serverTime()) all.remove(i);
     }
     return all;
 }
-static Settle looksAt([](Player& player) { mailOf(player); });
+static Settle looksAt([](Player& player) {
+    payDues(player);
+    mailOf(player);
+});
 
 // A full box loses its oldest letters, but none that still carries something.
 static void makeRoom(const Value& all) {
@@ -129,4 +143,3 @@ void server::payDues(Player& player) {
     shared("Dues").remove(std::to_string(player.id()));
 }
 static Arrival arrival{payDues};
-static Settle duesAfterRequests(payDues);
