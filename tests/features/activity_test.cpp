@@ -318,6 +318,11 @@ TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     open(Tab::HeroSummon);
     Value candidates = activityOf("SummonInfo")["VoteRecord"];
     int hero = candidates[0]["TemplateId"].num();
+    for (auto [vip, grey] : {std::pair(1, Node::Yes), {3, Node::AsAbove}}) {
+        g_GameData["BaseInfo"].set("VipLevel", vip);
+        pass(1.1);
+        EXPECT_EQ(see<Node>("candidates/0/btnVote").grey, grey);
+    }
     tap("candidates/0/btnVote");
     tap("btnTen");
     tap("candidates/1/btnVote");

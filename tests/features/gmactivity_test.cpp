@@ -210,6 +210,7 @@ TEST_F(GmRecords, PagesRefuseWithoutAsking) {
         answer(M::WS_ActivityGm_GetData_Ack, Value::parse(one.records));
         ASSERT_TRUE(tap(one.button)) << one.records;
         EXPECT_EQ(said(), one.said);
+        if (said().starts_with("VIP")) EXPECT_EQ(see<Node>(one.button).grey, Node::Yes) << one.records;
         EXPECT_EQ(wire->sent.size(), before) << one.records;
     }
 }

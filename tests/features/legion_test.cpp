@@ -816,7 +816,7 @@ TEST_F(LegionRules, WhatHeLeavesBehindInALegionIsHis) {
         ask(MSG_ID::WS_Common_HeartBeat_Req);
         EXPECT_EQ(player->hero(1001)["HeroSubInfo"]["SkillPoint"].num(), points + 400);
         EXPECT_EQ(enclosed("军团首领未领奖励"), awardList(summed(qoLegionBossTable[1].passAward)).json());
-        EXPECT_EQ(enclosed("招财猫未领奖励"), awardList(rollingAward(4)).json());
+        EXPECT_EQ(enclosed("翻滚吧宝藏未领奖励"), awardList(rollingAward(4)).json());
     }
 }
 

@@ -4,7 +4,10 @@
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/expedition/expedition.h"
 #include "features/gmactivity/gmactivity.h"
+#include "features/kingroad/kingroad.h"
+#include "features/kingroad/qoKingRoadHandler.h"
 #include "features/worldmap/msg_World.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/qoWorldMap.h"
@@ -805,6 +808,40 @@ TEST_F(Realm, NobodyFightsAnotherBossThanHeDrewUpFor) {
     tap("btnFight");
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_TRUE(until("WorldBoss"));
+}
+
+TEST_F(Realm, WhatIsUsedUpIsGrey) {
+    walkKingRoad(*player, 99);
+    placeSpecial(*player, 48, Special::BgzClue);
+    enter();
+    struct {
+        const char *window, *button;
+        Function<void()> open, useUp;
+    } cases[] = {
+        {"WorldYuanZheng", "btnBuy", showWorldYuanZheng, [] { kWorldHandler->worldInfo["BgzInfo"].set("BribeCount", 8); }},
+        {"WorldBoss", "btnAdd", showWorldBoss, [] { kWorldHandler->worldBossSelfInfo.set("BuyCount", 99); }},
+        {"YuanzhengPlayer", "btnFight",
+         [] {
+             send(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", 1}});
+         },
+         [] { g_GameData["BgzInfo"].set("DayFightCnt", g_GameData["BgzInfo"]["TotalFightCnt"]); }},
+        {"KingRoad", "exchanges/3/btnExchange",
+         [this] {
+             showKingRoadWnd();
+             tap("tab3");
+         },
+         [] { kKingRoadHandler->KingRoadExchangeInfo["ExchangeList"][3].set("ExchangeCount", 30); }}};
+    showYuanZhengWnd();  // it shows the guards
+    for (auto& [window, button, open, useUp] : cases) {
+        open();
+        ASSERT_TRUE(until(window));
+        pass(1.2);
+        EXPECT_EQ(see<Node>(button).grey, Node::AsAbove) << window;
+        useUp();
+        pass(1.2);
+        EXPECT_EQ(see<Node>(button).grey, Node::Yes) << window;
+        frontWindow()->hide(false);
+    }
 }
 
 // ---- The treasure raid

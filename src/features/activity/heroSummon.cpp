@@ -86,8 +86,10 @@ private:
         row.digits("votes")->show(votes);
         row.label("own")->show(fmt::format("您已供奉 {} 次", candidate["Count"].num()));
         row.onTap("icon", [hero] { previewActivityHero(hero); });
-        row.onTap("btnVote", [hero] {
-            if (g_Self->getVipLevel() < 2) showBubble("Vip2可以进行供奉");
+        bool isVip = g_Self->getVipLevel() >= 2;
+        row.node("btnVote")->grey = isVip ? AsAbove : Yes;
+        row.onTap("btnVote", [hero, isVip] {
+            if (!isVip) showBubble("Vip2可以进行供奉");
             else showActivityVoteWnd(EActivityConfiType::Vote, hero);
         });
     }

@@ -39,6 +39,7 @@ void qoYuanzhengPlayerWnd::refresh() {
     ui->label("legion")->show(guard["PlayerTipsInfo"]["LegionName"].text());
     ui->get<ItemStrip>("heroes")->showHeroes(guard["HeroList"]);
     ui->get<ItemStrip>("awards")->showAwards(bgzLevelAward(kYuanzhengHandler->getLayer()));
+    ui->node("btnFight")->grey = kYuanzhengHandler->getFightsLeft() ? AsAbove : Yes;
 }
 
 static void showEmbattleYuanzheng(const Value& guard, int index) {

@@ -94,6 +94,7 @@ private:
     void show() override;
     void showKingRoad();
     void onTap() override;
+    bool isVip() const { return kind != "RobTreasure" || g_Self->getVipLevel() >= act["VipLimit"].num(); }
     Way way{"", 0, "", "双倍掉落", "dusk", "chest", 0};
 };
 PageKind<LinkPage> linkPages{"DoubleDrop", "HeroReset", "DiscountShop", "RobTreasure", "DiscountBar", "KingRoad"};
@@ -101,6 +102,7 @@ PageKind<LinkPage> linkPages{"DoubleDrop", "HeroReset", "DiscountShop", "RobTrea
 void LinkPage::show() {
     showPoster(festiveScene(way.mood, way.thing, way.hero), "前往", "blue");
     showMotto(way.motto);
+    ui.node("act")->grey = isVip() ? AsAbove : Yes;
     if (kind == "HeroReset") ui.label("time")->show("每日开放");
     if (kind == "KingRoad") showKingRoad();
     if (kind != "DoubleDrop") return;
@@ -116,8 +118,7 @@ void LinkPage::showKingRoad() {
 
 void LinkPage::onTap() {
     if (kind != "DoubleDrop" && kind != "KingRoad" && !isRunningOrTip(act)) return;
-    if (kind == "RobTreasure" && g_Self->getVipLevel() < act["VipLimit"].num())
-        return showBubble(fmt::format("VIP{}限时夺宝", act["VipLimit"].num()));
+    if (!isVip()) return showBubble(fmt::format("VIP{}限时夺宝", act["VipLimit"].num()));
     hideGmActivityWnd();
     execLink(way.link);
 }

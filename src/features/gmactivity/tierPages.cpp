@@ -121,6 +121,7 @@ public:
 private:
     void show() override;
     void onBuy();
+    bool isVip() const { return g_Self->getVipLevel() >= act["NeedVip"].num(); }
     int firstWaiting = -1;
 };
 PageKind<FundPage> fundPage{"Fund"};
@@ -131,6 +132,7 @@ void FundPage::show() {
     ui.label("total")->show(fmt::format("当前VIP等级：{}", g_Self->getVipLevel()));
     ui.label("note")->show(bought ? "已购买" : fmt::format("VIP{}及以上  {}钻石", act["NeedVip"].num(), act["DiamondCost"].num()));
     ui.node("buy")->visible = !bought;
+    ui.node("buy")->grey = isVip() ? AsAbove : Yes;
     std::vector<Tier> tiers;
     for (Value step : act["IncomeList"]) {
         int level = step["Level"].num();
@@ -156,7 +158,7 @@ void FundPage::show() {
 }
 
 void FundPage::onBuy() {
-    if (g_Self->getVipLevel() < act["NeedVip"].num()) return showBubble(fmt::format("VIP{}及以上可以购买！", act["NeedVip"].num()));
+    if (!isVip()) return showBubble(fmt::format("VIP{}及以上可以购买！", act["NeedVip"].num()));
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, act["DiamondCost"].num())) return showBubble("钻石不足");
     WS_ActivityGm_FundBuy_Req();
 }

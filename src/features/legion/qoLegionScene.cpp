@@ -62,7 +62,7 @@ static std::string noteOf(Tech tech) {
     return atPeace ? getDateBySecond(warBaseInfo()["ApplyStartTm"].num()) + "开启" : "";
 }
 
-// ---- A building: <legionbuilding name="cat" text="招财猫" at="300,60" size="240,240"/>
+// ---- A building: <legionbuilding name="cat" text="翻滚吧宝藏" at="300,60" size="240,240"/>
 
 class qoLegionBuilding : public Button {
 public:

@@ -53,13 +53,17 @@ void challenge() {
     else showWorldBossInspire();
 }
 
+int bought() { return self()["BuyCount"].num(); }
+int mostBought() {
+    auto* vip = qoVipTable.find(g_Self->getVipLevel());
+    return vip ? vip->worldBoss : 1;
+}
+
 void buyFight() {
     if (tellGone()) return;
-    auto* vip = qoVipTable.find(g_Self->getVipLevel());
-    int limit = vip ? vip->worldBoss : 1;
-    auto bought = [] { return self()["BuyCount"].num(); };
+    int limit = mostBought();
     if (limit <= bought()) return showBubble("提升Vip购买更多挑战次数");
-    auto question = [=] {
+    auto question = [limit] {
         if (phaseNow() != BossPhase::Open) return std::string();
         return fmt::format("今日已购买{}/{}次，本次购买需花费{}钻石?", bought(), limit, bossFightPrice(bought()));
     };
@@ -188,6 +192,7 @@ void qoWorldBossWnd::showOpen(double left) {
     ui->label("fights")->show(fightsText());
     ui->label("fights")->color(fightsLeft() > 0 ? FONT_COLOR_GREEN : FONT_COLOR_RED);
     ui->button("btnFight")->enabled = fightsLeft() > 0;
+    ui->node("btnAdd")->grey = bought() < mostBought() ? AsAbove : Yes;
     countDown("mainTime", left);
     countDown("reliveTime", rest);
 }

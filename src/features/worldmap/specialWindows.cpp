@@ -235,6 +235,10 @@ public:
 private:
     static Value clues() { return kWorldHandler->worldInfo["BgzInfo"]; }
     static int bought() { return std::max(clues()["BribeCount"].num(), 0); }
+    static bool isSpent() {  // what his VIP level lets him ask
+        auto* vip = qoVipTable.find(g_Self->getVipLevel());
+        return vip && vip->bgzBribery <= bought();
+    }
     static Value price() {  // none when all are known
         Value holes = clues()["BgzClue"];
         bool knowsAll = holes.size() >= TOMB_LAYERS && !holds(holes, 0);
@@ -265,6 +269,7 @@ void qoWorldYuanZhengWnd::present() {
         ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
     ui->node("buy")->visible = bool(price());
     ui->digits("price")->show(price().num());
+    ui->node("btnBuy")->grey = isSpent() ? Yes : AsAbove;
     ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::Bgz) ? Yes : AsAbove;
     for (int layer = 0; layer < TOMB_LAYERS; layer++) {
         int hole = clues()["BgzClue"][layer].num();
@@ -274,7 +279,7 @@ void qoWorldYuanZhengWnd::present() {
 }
 
 void qoWorldYuanZhengWnd::onBuy() {
-    if (auto* vip = qoVipTable.find(g_Self->getVipLevel()); vip && vip->bgzBribery <= bought()) return showBubble("请教次数不足");
+    if (isSpent()) return showBubble("请教次数不足");
     if (hasFood(price().num())) WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
 }
 

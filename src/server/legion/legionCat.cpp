@@ -56,7 +56,7 @@ static Answer endGame(MSG_ID::WS_LegionGame_RollingGain_Req, [](Player& player, 
 static Due leftOpen([](Player& player) { return player.data["Legion"]["Reels"] && !mayEnter(player, Tech::Treasure) ? 0 : Never; },
                     [](Player& player) {
                         Value reels = player.data["Legion"]["Reels"];
-                        sendOwed(player, "招财猫未领奖励", "主公离开军团时，招财猫尚未结算，所得奖励在此奉上。",
+                        sendOwed(player, "翻滚吧宝藏未领奖励", "主公离开军团时，翻滚吧宝藏尚未结算，所得奖励在此奉上。",
                                  rollingAward(countHeads(reels)));
                         player.own("Legion").remove("Reels");
                     });
