@@ -143,6 +143,19 @@ TEST_F(HeroWindows, FragmentCardsShowHowFarAHeroIs) {
     EXPECT_TRUE(front().starts_with("GetWay")) << front();
 }
 
+TEST_F(HeroWindows, WhoHasAllHeroesOfAKingdomIsNotToldThatHeHasNone) {
+    for (auto& hero : qoHeroTable)
+        if (hero.country == ECountryType::Wei && hero.preShow > 0) player->gain({Type::Hero, hero.id, 1});
+    login();
+    showHeroListWnd();
+    tap("sub2");
+    tap("tab4");
+    EXPECT_TRUE(shown("nobody"));
+    EXPECT_EQ(text("why"), "此类武将已尽归帐下");
+    tap("tab2");
+    EXPECT_EQ(text("why"), "帐下暂无此类武将");
+}
+
 // ---- The frame
 
 TEST_F(HeroWindows, TabsEndWithTheFirstLockedOneAndAreNewUntilSeen) {
