@@ -277,6 +277,21 @@ TEST_F(HeroWindows, TwoHeroesSwapWhatBothMayWear) {
     EXPECT_EQ(front(), "HeroDetail");
 }
 
+TEST_F(HeroWindows, ADoubleClickSwapsOnce) {
+    player->gain({Type::Hero, guojia, 1});
+    wear(caocao, 1010401);
+    login();
+    showHeroSwapWnd(kHeroHandler->getHeroByTemplateId(guojia), kHeroHandler->getHeroByTemplateId(caocao));
+    for (auto [button, wearer] : {std::pair("btnSwapAll", guojia), {"slots/3/btnSwap", caocao}}) {
+        pass(0.5);
+        ::tap(button);
+        pass(0.1);
+        ::tap(button);
+        pass(0.3);
+        EXPECT_EQ(kept(wearer)["EquipList"].size(), 1) << button;
+    }
+}
+
 TEST_F(HeroWindows, WhoHasNothingToSwapIsTold) {
     player->gain({Type::Hero, guojia, 1});
     login();
