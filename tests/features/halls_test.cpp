@@ -201,6 +201,13 @@ TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
     tap("btnSend");
     EXPECT_EQ(see<Label>("comments/3/content").text, "义薄云天");
     EXPECT_FALSE(see<Node>("input").visible);
+    std::string longest;
+    for (int sign = 0; sign < 100; sign++) longest += "义";
+    tap("btnComment");
+    see<EditBox>("text").show(longest);
+    tap("btnSend");
+    EXPECT_EQ(see<Label>("comments/3/content").text, longest);
+    EXPECT_EQ(see<Label>("comments/3/content").scale, 1);  // so it can be read
 }
 
 TEST_F(Halls, CommentsWithoutAnAnswerAreThoseOfTheHero) {

@@ -143,6 +143,19 @@ TEST_F(HeroWindows, FragmentCardsShowHowFarAHeroIs) {
     EXPECT_TRUE(front().starts_with("GetWay")) << front();
 }
 
+TEST_F(HeroWindows, WhoHasAllHeroesOfAKingdomIsNotToldThatHeHasNone) {
+    for (auto& hero : qoHeroTable)
+        if (hero.country == ECountryType::Wei && hero.preShow > 0) player->gain({Type::Hero, hero.id, 1});
+    login();
+    showHeroListWnd();
+    tap("sub2");
+    tap("tab4");
+    EXPECT_TRUE(shown("nobody"));
+    EXPECT_EQ(text("why"), "此类武将已尽归帐下");
+    tap("tab2");
+    EXPECT_EQ(text("why"), "帐下暂无此类武将");
+}
+
 // ---- The frame
 
 TEST_F(HeroWindows, TabsEndWithTheFirstLockedOneAndAreNewUntilSeen) {
@@ -262,6 +275,21 @@ TEST_F(HeroWindows, TwoHeroesSwapWhatBothMayWear) {
     EXPECT_EQ(text("slots/3/leftName"), "空");
     tap("close");
     EXPECT_EQ(front(), "HeroDetail");
+}
+
+TEST_F(HeroWindows, ADoubleClickSwapsOnce) {
+    player->gain({Type::Hero, guojia, 1});
+    wear(caocao, 1010401);
+    login();
+    showHeroSwapWnd(kHeroHandler->getHeroByTemplateId(guojia), kHeroHandler->getHeroByTemplateId(caocao));
+    for (auto [button, wearer] : {std::pair("btnSwapAll", guojia), {"slots/3/btnSwap", caocao}}) {
+        pass(0.5);
+        ::tap(button);
+        pass(0.1);
+        ::tap(button);
+        pass(0.3);
+        EXPECT_EQ(kept(wearer)["EquipList"].size(), 1) << button;
+    }
 }
 
 TEST_F(HeroWindows, WhoHasNothingToSwapIsTold) {

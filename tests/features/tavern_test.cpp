@@ -1,4 +1,5 @@
 #include "client/player/qoSetHandler.h"
+#include "client/ui/named.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/tavern/qoPubHandler.h"
 #include "features/tavern/tavern.h"
@@ -114,6 +115,22 @@ TEST_F(Tavern, TenCardsPauseForEachHero) {
     EXPECT_EQ(see<Rows>("cards").count(), 10);
     tap("btnSure");
     EXPECT_TRUE(seen("draws"));
+}
+
+TEST_F(Tavern, TheNoticeOfOneHeroLeavesTheRarityOfTheNextInSight) {
+    player->data["BaseInfo"].set("RoleName", "赵子龙");
+    login();
+    Value hero = {{"Type", Type::Hero}, {"Id", 4009}, {"Count", 1}};
+    showPubGetNewHeroWnd(hero, {}, false, true);
+    showPubGetHeroWnd(hero);
+    pass(1.5);
+    auto seen = [](const Node& node) {
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    auto strip = findNode(shownWindow("Broadcast"), "strip");
+    ASSERT_TRUE(strip && strip->shown());
+    EXPECT_FALSE(seen(*strip).meets(seen(see<Node>("rarity"))));
 }
 
 TEST_F(Tavern, ASynchronisationDoesNotShowTheLastDrawAgain) {

@@ -9,6 +9,8 @@
 #include "engine/Layout.h"
 #include "engine/XkScrollbar.h"
 #include "features/battle/qoCombatSystem.h"
+#include "rules/hero/bonds.h"
+#include "server/heroes/heroes.h"
 #include "support/Shaken.h"
 #include "tools/samples/samples.h"
 #include <gtest/gtest.h>
@@ -91,6 +93,14 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
         for (auto* node : before)
             if (!after.contains(node)) ADD_FAILURE() << window.name << " loses " << pathOf(node) << " on tab " << tab;
     }
+    void collect() {  // every hero, and all fates that their equipment can have
+        for (auto& hero : qoHeroTable)
+            if (hero.heroBookShow) player->gain({ECommonAwardType::Hero, hero.id, 1});
+        for (Value hero : player->data["HeroList"])
+            for (Value chosen : hero["FateEquipList"])
+                chosen.set("FateId", qoFateTable.getHeroFateRecord(server::kindOf(hero).id, chosen["EquipType"].num()).front()->id);
+        settle();
+    }
     static bool select(qoBaseWnd& window, int tab) {
         if (auto* pages = dynamic_cast<PagedWnd*>(&window)) {
             pages->selectTab(tab);
@@ -104,6 +114,7 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
 };
 
 TEST_P(OnEachScreen, NothingIsLost) {
+    collect();
     g_GameData.set("ExpAdditionInfo", {{"AddRate", 0.12}, {"OpenLevel", 1}});  // as for most players, who are behind the best
     for (auto* window = AnyWindow::first; window; window = window->next) {
         trap("opening", [&] { lookAt(*window); });

@@ -51,7 +51,7 @@ bool qoHeroDetailWnd_Satisfy::hasAny() const {
 
 void qoHeroDetailWnd_Satisfy::feedAll() {
     if (hasAny()) WS_Hero_UpgradeSatisfy_Req(0, hero.id, EUpSatisfyActType::Fast);
-    else showBubble("没有他喜欢的美食");
+    else showBubble("没有合口味的美食");
 }
 
 void qoHeroDetailWnd_Satisfy::feed(int dessert) {

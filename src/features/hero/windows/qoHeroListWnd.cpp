@@ -77,6 +77,7 @@ void qoHeroListWnd::refresh() {
     panel().fill(list, [&](const Layout& card, const Value& entry) { showCard(card, entry, list); });
     if (currTab == EHeroTabType::Battle) fitLineup(list.size() > LineupInView);
     ui->node("nobody")->visible = !list.size();
+    ui->label("why")->show(currTab == EHeroTabType::UnObtain ? "此类武将已尽归帐下" : "帐下暂无此类武将");
     kRedPointHandler->refreshHero();
     onUpdateNotify();
 }

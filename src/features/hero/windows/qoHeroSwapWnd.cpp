@@ -1,4 +1,5 @@
 // Two heroes face each other and trade what they wear: slot by slot, or all at once.
+#include "base/clock.h"
 #include "client/ui/Window.h"
 #include "features/equip/msg_Equip.h"
 #include "features/equip/pieces.h"
@@ -10,6 +11,7 @@
 #include "rules/common/colors.h"
 #include "sections.h"
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -40,8 +42,10 @@ private:
     void showHero(const std::string& side, const OwnHero& hero);
     void showSlot(const Layout& row, int slot);
     bool canSwap(int slot) const;
+    bool isSecondClick(int slot);
 
     OwnHero heroDefault, heroSwap;
+    std::pair<int, int64_t> lastSwap;  // the slot, 0 for all, and when
     std::optional<Layout> ui;
 };
 
@@ -49,7 +53,16 @@ Window<qoHeroSwapWnd> window("HeroSwap", FullScreen);
 
 void qoHeroSwapWnd::init() {
     ui = load("xkbi/heroswap.xkbi");
-    ui->onTap("btnSwapAll", [this] { WS_Hero_SwapEquip_Req(heroDefault.id, heroSwap.id); });
+    ui->onTap("btnSwapAll", [this] {
+        if (!isSecondClick(0)) WS_Hero_SwapEquip_Req(heroDefault.id, heroSwap.id);
+    });
+}
+
+// It would only swap them back.
+bool qoHeroSwapWnd::isSecondClick(int slot) {
+    constexpr int DoubleClick = 400;
+    auto [before, when] = std::exchange(lastSwap, std::pair(slot, millisecondNow()));
+    return slot == before && millisecondNow() - when < DoubleClick;
 }
 
 void qoHeroSwapWnd::present(const OwnHero& other, const OwnHero& current) {
@@ -93,7 +106,9 @@ void qoHeroSwapWnd::showSlot(const Layout& row, int slot) {
     showWorn(row, "left", heroDefault, slot);
     showWorn(row, "right", heroSwap, slot);
     row.button("btnSwap")->enabled = canSwap(slot);
-    row.onTap("btnSwap", [this, slot] { WS_Hero_WearEquip_Req(slotOf(heroDefault, slot), slotOf(heroSwap, slot)); });
+    row.onTap("btnSwap", [this, slot] {
+        if (!isSecondClick(slot)) WS_Hero_WearEquip_Req(slotOf(heroDefault, slot), slotOf(heroSwap, slot));
+    });
 }
 
 }
