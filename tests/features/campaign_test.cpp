@@ -449,6 +449,7 @@ TEST_F(Played, HuntsForTreasure) {
     ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
     EXPECT_EQ(see<Digits>("done").text, "1");
     EXPECT_EQ(see<Digits>("maps").text, "0");
+    EXPECT_EQ(see<Button>("btnGo").grey, Node::Yes);
 
     tap("closeAwards");
     g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));  // so he thinks

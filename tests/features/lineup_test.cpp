@@ -231,6 +231,7 @@ TEST_F(Hiring, TheStrongestWhoDoNotRestJoinTheFight) {
     stage.drag(0, {740, 600});
     stage.lift(0, {740, 600});  // the fourth is further down
     pass(1);
+    EXPECT_EQ(see<Button>("players/3/hire").grey, Node::Yes);
     tap("players/3/hire");
     EXPECT_EQ(said(), "已经选择两名好友");
     tap("close");

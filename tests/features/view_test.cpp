@@ -567,6 +567,18 @@ TEST_F(Shown, TheBarrageEndsWithTheFight) {
     EXPECT_EQ(lines->children().size(), 0u);
 }
 
+TEST_F(Shown, WhoMayNotCommentYetSeesIt) {
+    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
+    ack.set("LevelId", 10001);
+    for (auto [vip, grey] : {std::pair{0, Node::Yes}, {1, Node::AsAbove}}) {
+        g_GameData["BaseInfo"].set("VipLevel", vip);
+        ASSERT_TRUE(level.start(ack));
+        for (int i = 0; i < 1200 && !visible("btnSendBullet"); i++) frame();
+        EXPECT_EQ(see<Button>("btnSendBullet").grey, grey) << vip;
+        g_CombatSystem.finish();
+    }
+}
+
 TEST_F(Shown, CommentsKeepClearOfEachOther) {
     Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
     ack.set("LevelId", 10001);
