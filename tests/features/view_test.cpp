@@ -1,6 +1,8 @@
 // Battles as the player sees and steers them.
 #include "base/clock.h"
+#include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
+#include "client/ui/ui.h"
 #include "engine/Rich.h"
 #include "engine/Screen.h"
 #include "engine/stock.h"
@@ -336,6 +338,18 @@ TEST_F(Shown, TheCallToBeginMakesWayForAGodWeapon) {
     ::tap("btnLegendTouch");
     watch(0.1);
     EXPECT_FALSE(visible("readyStart"));
+}
+
+TEST_F(Shown, ARiseInPowerIsToldOnceTheFightIsLeft) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    g_GameData.set("Formation", {{"FV", 100}});
+    showFightPowerUpWnd();
+    Ref<Node> power = findNode(shownWindow("FightPowerUp"), "power");
+    pass(2);
+    EXPECT_GE(power->toWorld({0, 0}).y, Stage::Height);
+    leaveCombat();
+    pass(1);
+    EXPECT_LT(power->toWorld({0, 0}).y, Stage::Height);
 }
 
 TEST_F(Shown, NothingOpensBehindTheSettlement) {
