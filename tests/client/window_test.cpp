@@ -202,6 +202,21 @@ TEST_F(Refreshing, AsksTheServerOnlyForItsReason) {
     EXPECT_EQ(window.asked, 1);
 }
 
+TEST_F(Windows, TheCityDoesNotFlashUpBetweenTwoFullOnes) {
+    for (bool closesFirst : {true, false}) {
+        showOfficeWnd();
+        pass(1);
+        Ref<qoBaseWnd> old = frontWindow();
+        if (closesFirst) old->hide();
+        showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+        if (!closesFirst) old->hide();
+        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f)) EXPECT_TRUE(old->parent() && old->alpha == 1);
+        pass(1);
+        EXPECT_FALSE(old->parent());
+        frontWindow()->hide(false);
+    }
+}
+
 TEST_F(Windows, EveryWindowOpens) {
     g_GameData.set("BaseInfo", {{"RoleName", "常山赵子龙"}, {"Level", 1}});  // nobody without a name hears notices
     g_GameData.set("LegionInfo", {{"LegionId", 1}});

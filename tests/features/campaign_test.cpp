@@ -111,6 +111,19 @@ TEST_F(Progress, OffersWhatALevelAllows) {
     }
 }
 
+TEST_F(Progress, ANightmareIsSweptWhileItCanBeEntered) {
+    g_GameData.set("VipInfo", {{"MonthCard", {{"DailyAward", 1}}}, {"QuarterCard", {{"DailyAward", 2}}}});
+    for (int level : {10006, 20009}) won(Mode::Elite, level);
+    for (int level : {10006, 40009}) won(Mode::Nightmare, level);
+    Value today = kWarPathHandler->getLevelInfo(Mode::Nightmare, 1, 10006);
+    for (auto [fights, grey] : {std::pair{0, Node::AsAbove}, {1, Node::Yes}}) {
+        today.set("FightCount", fights);
+        showWarForce(Mode::Nightmare, 1);
+        EXPECT_TRUE(see<Node>("btnSweep").visible);
+        EXPECT_EQ(see<Node>("btnSweep").grey, grey) << fights;
+    }
+}
+
 // ---- The server
 
 struct Conquest : Served {
@@ -436,6 +449,7 @@ TEST_F(Played, HuntsForTreasure) {
     ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
     EXPECT_EQ(see<Digits>("done").text, "1");
     EXPECT_EQ(see<Digits>("maps").text, "0");
+    EXPECT_EQ(see<Button>("btnGo").grey, Node::Yes);
 
     tap("closeAwards");
     g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));  // so he thinks

@@ -173,6 +173,14 @@ TEST_F(BeforeAFight, NobodyFightsAloneOrTooEarly) {
     EXPECT_TRUE(wire->sent.empty());
 }
 
+// The player's hero answers whoever provokes him, so nobody who may stand there alone keeps silent.
+TEST_F(BeforeAFight, OnlyEnginesOfWarHaveNothingToSay) {
+    std::vector<int> silent;
+    for (auto& hero : qoHeroTable)
+        if (hero.shortWord1.empty()) silent.push_back(hero.id);
+    EXPECT_EQ(silent, (std::vector{17, 18, 19}));
+}
+
 TEST_F(BeforeAFight, ShowsTheFirstFiveOfAnotherPlayer) {
     Value heroes = Value::list();
     for (int cell : {10, 1, 2, 3, 4, 5, 6, 7}) heroes.add({{"Index", cell}, {"TemplateId", 1000 + cell}});
@@ -223,6 +231,7 @@ TEST_F(Hiring, TheStrongestWhoDoNotRestJoinTheFight) {
     stage.drag(0, {740, 600});
     stage.lift(0, {740, 600});  // the fourth is further down
     pass(1);
+    EXPECT_EQ(see<Button>("players/3/hire").grey, Node::Yes);
     tap("players/3/hire");
     EXPECT_EQ(said(), "已经选择两名好友");
     tap("close");

@@ -1,6 +1,8 @@
 // Battles as the player sees and steers them.
 #include "base/clock.h"
+#include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
+#include "client/ui/ui.h"
 #include "engine/Rich.h"
 #include "engine/Screen.h"
 #include "engine/stock.h"
@@ -351,6 +353,18 @@ TEST_F(Shown, TheCallToBeginMakesWayForAGodWeapon) {
     EXPECT_FALSE(visible("readyStart"));
 }
 
+TEST_F(Shown, ARiseInPowerIsToldOnceTheFightIsLeft) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    g_GameData.set("Formation", {{"FV", 100}});
+    showFightPowerUpWnd();
+    Ref<Node> power = findNode(shownWindow("FightPowerUp"), "power");
+    pass(2);
+    EXPECT_GE(power->toWorld({0, 0}).y, Stage::Height);
+    leaveCombat();
+    pass(1);
+    EXPECT_LT(power->toWorld({0, 0}).y, Stage::Height);
+}
+
 TEST_F(Shown, NothingOpensBehindTheSettlement) {
     Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}});
     record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}});
@@ -578,6 +592,18 @@ TEST_F(Shown, TheBarrageEndsWithTheFight) {
     showBalanceLose();
     watch(2);
     EXPECT_EQ(lines->children().size(), 0u);
+}
+
+TEST_F(Shown, WhoMayNotCommentYetSeesIt) {
+    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
+    ack.set("LevelId", 10001);
+    for (auto [vip, grey] : {std::pair{0, Node::Yes}, {1, Node::AsAbove}}) {
+        g_GameData["BaseInfo"].set("VipLevel", vip);
+        ASSERT_TRUE(level.start(ack));
+        for (int i = 0; i < 1200 && !visible("btnSendBullet"); i++) frame();
+        EXPECT_EQ(see<Button>("btnSendBullet").grey, grey) << vip;
+        g_CombatSystem.finish();
+    }
 }
 
 TEST_F(Shown, CommentsKeepClearOfEachOther) {

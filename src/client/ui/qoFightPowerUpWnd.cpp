@@ -1,6 +1,8 @@
-// The line-up has become stronger: its power drops in, counts up and flies away. A loss passes in silence.
+// The line-up has become stronger: its power drops in, counts up and flies away. A loss passes in silence, and what a fight has brought
+// waits until it is left, since it would hide how the fight has ended.
 #include "Window.h"
 #include "client/player/qoSelf.h"
+#include "named.h"
 #include "ui.h"
 
 class qoFightPowerUpWnd : public qoBaseWnd {
@@ -9,11 +11,12 @@ public:
     void present();
     void onFrameUpdate(double) override;
 private:
+    void drop();
     Ref<Node> power;
     Ref<Digits> counter;
     float home = 0;
     int curPower = 0, maxPower = 0, step = 1;
-    bool counting = false;
+    bool waits = false, counting = false;
 };
 static Window<qoFightPowerUpWnd> window("FightPowerUp", Passing | OnTop | EveryFrame);
 void showFightPowerUpWnd() { window.show().present(); }
@@ -26,7 +29,7 @@ void qoFightPowerUpWnd::init() {
 }
 
 void qoFightPowerUpWnd::present() {
-    counting = false;
+    waits = counting = false;
     maxPower = g_Self->getFightValue();
     if (!curPower) curPower = g_Self->initFightPower;
     if (curPower >= maxPower) {
@@ -36,6 +39,11 @@ void qoFightPowerUpWnd::present() {
     counter->show(curPower);
     power->stop();
     power->y = home + 120;
+    waits = true;
+}
+
+void qoFightPowerUpWnd::drop() {
+    waits = false;
     float x = power->x;
     power->run()
         .moveTo(x, home + 90, 0.15f)
@@ -51,6 +59,7 @@ void qoFightPowerUpWnd::present() {
 }
 
 void qoFightPowerUpWnd::onFrameUpdate(double) {
+    if (waits && !shownWindow("Combat")) drop();
     if (!counting) return;
     curPower = std::min(curPower + step, maxPower);
     counter->show(curPower);

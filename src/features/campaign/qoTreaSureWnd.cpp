@@ -178,7 +178,7 @@ bool qoTreaSureWnd::mayHunt() const {  // or it says from when
 void qoTreaSureWnd::showButtons() {
     int vip = g_Self->getVipLevel();
     bool open = kTreaSureHandler->isOpen(chapterId);
-    for (auto& button : {btnGo, btnFast, btnMany}) button->grey = open ? AsAbove : Yes;
+    for (auto& button : {btnGo, btnFast, btnMany}) button->grey = open && kTreaSureHandler->maps() > 0 ? AsAbove : Yes;
     goTip->show(open ? "" : openingLevel(treasure));
     btnGo->enabled = state == Rests;
     btnFast->enabled = state == Rests && vip >= TREASURE_FAST_VIP_LIMIT && hunt.count < treasure.box3Times;

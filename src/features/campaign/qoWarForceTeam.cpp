@@ -69,6 +69,7 @@ void qoWarForceTeam::showSweep() {
     bool won = kWarPathHandler->blevelPassed(at.force, at.level, at.mode),
          open = won && !isLate(at.force) && hasCards() && isMaster(at.force);
     ui.node("btnSweep")->visible = open;
+    ui.node("btnSweep")->grey = kWarPathHandler->fightsLeft(at.mode, at.force, at.level) > 0 ? Node::AsAbove : Node::Yes;
     ui.node("tip")->visible = won && !open;
     ui.label("tip")->show(isLate(at.force) ? Never
                           : !hasCards()    ? NoCards

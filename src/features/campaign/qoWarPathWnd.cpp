@@ -183,6 +183,6 @@ void qoWarPathWnd::enter(int force) {
         return showBubble(levelType == ELevelType::Elite ? "请先通关该章节普通模式" : "请先通关该章节精英模式");
     if (!kWarPathHandler->isVisibleForce(levelType, force)) return showBubble("前置章节通关后解锁");
     if (auto& sound = qoForceTable[force].sound; !sound.empty()) g_Audio.playSound(sound);
-    hide(false);
+    hide();
     showWarForce(levelType, force);
 }

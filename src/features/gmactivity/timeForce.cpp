@@ -129,7 +129,7 @@ void qoGmTimeForceTeamWnd::refresh() {
         auto place =
             std::ranges::find_if(selectList, [&](const Value& chosen) { return chosen && chosen["PlayerId"] == mate["PlayerId"]; });
         showMate(row, mate, rests(mate), place == selectList.end() ? 0 : int(place - selectList.begin()) + 2,
-                 [this, mate] { invite(mate); });
+                 selectList[0] && selectList[1], [this, mate] { invite(mate); });
     });
     showPlace(1, g_GameData["BaseInfo"]);
     for (int i = 0; i < 2; i++) showPlace(i + 2, selectList[i]);

@@ -44,7 +44,7 @@ void dropWhoLeft(std::vector<Value>& mates) {
     std::erase_if(mates, [](const Value& mate) { return !isMate(idOf(mate)); });
 }
 
-void showMate(const Layout& row, const Value& info, bool resting, int order, Function<void()> hire) {
+void showMate(const Layout& row, const Value& info, bool resting, int order, bool full, Function<void()> hire) {
     row.image("face")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
     row.image("border")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
     row.label("name")->show(info["RoleName"].text());
@@ -55,6 +55,7 @@ void showMate(const Layout& row, const Value& info, bool resting, int order, Fun
     row.node("order")->visible = order && !resting;
     if (order) row.image("order")->show(fmt::format("image/warpath/teamforce/teamforce_sort{}.png", order));
     row.node("hire")->visible = !resting && !order;
+    row.node("hire")->grey = full ? Node::Yes : Node::AsAbove;
     row.onTap("hire", std::move(hire));
     row.onTap("row", [id = info["PlayerId"].whole()] { WS_Player_BaseFormation_Req(id); });
 }

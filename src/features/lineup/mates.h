@@ -11,4 +11,5 @@ bool isMate(Uid player);                         // still
 void dropWhoLeft(std::vector<Value>& mates);
 
 // In a row of xkbi/tb_teamforceitem.xkbi. order: 2 or 3 once he is chosen, for the player himself is the first; else 0.
-void showMate(const Layout& row, const Value& info, bool resting, int order, Function<void()> hire);
+// full: nobody else can be, as hire then says.
+void showMate(const Layout& row, const Value& info, bool resting, int order, bool full, Function<void()> hire);

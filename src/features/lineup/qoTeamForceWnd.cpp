@@ -63,7 +63,7 @@ void qoTeamForceWnd::showPlayer(const Layout& row, const Value& player) {
     auto& hired = kHired->players;
     auto picked = std::ranges::find_if(hired, [&](auto& other) { return idOf(other) == idOf(player); });
     int order = picked == hired.end() ? 0 : int(picked - hired.begin()) + 2;
-    showMate(row, infoOf(player), rests(idOf(player)), order, [this, player] {
+    showMate(row, infoOf(player), rests(idOf(player)), order, hired.size() >= MostHired, [this, player] {
         if (kHired->players.size() >= MostHired) return showBubble("已经选择两名好友");
         kHired->players.push_back(player);
         refresh();

@@ -42,20 +42,24 @@ static std::vector<const LineRecord*> linesFor(int type, int level) {
 
 static std::string key() { return "BulletList" + g_GameData["BaseInfo"]["PlayerId"].text(); }
 
-BarragePanel::BarragePanel(const Layout& ui) : layer(ui.node("barrage")), boss(ui.node("boss")), btnOpen(ui.button("btnOpenBullet")) {
+static const char* whyHeIsSilent() {  // nullptr: he may write
+    return TimeClose() ? "主公，该功能正在优化" : g_Self->getVipLevel() < 1 ? "需要vip1权限，完成首日日常即可成为VIP1。" : nullptr;
+}
+
+BarragePanel::BarragePanel(const Layout& ui)
+    : layer(ui.node("barrage")), boss(ui.node("boss")), btnOpen(ui.button("btnOpenBullet")), btnSend(ui.button("btnSendBullet")) {
     btnOpen->tap = [this] {
         open(!on);
         begin();
     };
-    ui.onTap("btnSendBullet", [this] {
-        if (TimeClose()) return showBubble("主公，该功能正在优化");
-        if (g_Self->getVipLevel() < 1) return showBubble("需要vip1权限，完成首日日常即可成为VIP1。");
+    btnSend->tap = [this] {
+        if (auto* why = whyHeIsSilent()) return showBubble(why);
         if (!on) {
             open(true);
             begin();
         }
         showBulletScreen(fight["DungeonType"].num(), fight["LevelId"].num(), fight["LevelWave"].num());
-    });
+    };
     ears.emplace_back(Event_Barrage_Pull_Ack, [this] {
         pulled = true;
         lines.clear();
@@ -93,6 +97,7 @@ void BarragePanel::begin() {
     reset();
     on = offered() && qoGameCore::getConfigValue(key()) != "0";
     btnOpen->show(on ? "image/combat/battleui/bulletscreen_open.png" : "image/combat/battleui/bulletscreen_close.png");
+    btnSend->grey = whyHeIsSilent() ? Node::Yes : Node::AsAbove;
     if (on) WS_Barrage_Pull_Req(fight);
 }
 

@@ -20,7 +20,7 @@ private:
     bool fly(const Value& line, bool urgent = false);  // false: no lane is free, and it may wait
 
     const Ref<Node> layer, boss;
-    const Ref<Button> btnOpen;
+    const Ref<Button> btnOpen, btnSend;
     std::vector<Ear> ears;
     Value fight;  // DungeonType LevelId LevelWave
     std::deque<Value> lines;
