@@ -33,7 +33,7 @@ static constexpr Matter matters[] = {
     {"虎女破甲", "claw", Way::Cut},
     {"惊鸿一舞", "heart", Way::Wrap},
     {"弹弓 霹雳石", "rock", Way::Fall},
-    {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽 起死 赐福 雍容 同甘 惊鸿 流风 芳泽", "heal", Way::Grow},
+    {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽 起死 赐福 雍容 同甘 惊鸿 流风 芳泽 虎魄", "heal", Way::Grow},
     {"闪光白", "rays_white", Way::Wrap},
     {"闪光黑", "rays_black", Way::Wrap},
     {"闪光红", "rays_red", Way::Wrap},
