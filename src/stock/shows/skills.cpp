@@ -48,7 +48,7 @@ static constexpr Matter matters[] = {
     {"箭 射 矢 弩 弓 穿杨 戟中 义从", "arrow", Way::Cut, -1},
     {"冰 雪 寒 霜", "ice", Way::Grow},
     {"毒 蛊 祸 谋 瘴", "mist", Way::Wrap},
-    {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap},
+    {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐 严阵", "shield", Way::Wrap},
     {"琴 瑟 曲 赋 诗 音 笳 弦 歌", "sound", Way::Wrap},
     {"鼓 会盟 引兵", "sound_red", Way::Wrap},
     {"吼 啸 喝 怒 威 咆哮", "sound_red", Way::Wrap, -1},
@@ -245,7 +245,11 @@ static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its t
     bool pointed =
         m.art == "arrow" || m.art == "javelin" || m.art == "sword" || m.art == "thrust" || m.art == "phoenix" || m.art == "dragon";
     bool rolls = m.art == "water" || m.art == "whirl";
-    std::string_view body = m.way == Way::Grow && !rolls && m.art != "flame" ? "burst_blue" : m.way == Way::Cut && !pointed ? "slash" : m.art;
+    std::string_view body =
+        m.way == Way::Grow && !rolls && m.art != "flame" ? "burst_blue"
+        : m.way == Way::Cut && !pointed
+            ? "slash"
+            : m.art;
     float size = pointed || rolls ? 96 : 64;
     auto hang = [&](int frame, float behind, float width) {
         int part = p.hang(effectSketch(body, frame), behind, 0, width);
