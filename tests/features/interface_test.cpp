@@ -44,6 +44,13 @@ TEST_F(Interface, ATipThatATapOpenedGoesWithTheNextTouch) {
     EXPECT_FALSE(frontWindow());
 }
 
+TEST_F(Interface, ATipTellsOfASkillsLevelsOnlyWhereTheyAddSomething) {
+    for (auto [skill, adds] : {std::pair(10170, true), {10173, false}}) {
+        showSkillTip(skill, 3);
+        EXPECT_EQ(tipText().find("下级效果") != std::string::npos, adds) << tipText();
+    }
+}
+
 TEST_F(Interface, GainsGiveWayToWindowsAndToWords) {
     showAwardWnd({{ECommonAwardType::Gold, 0, 5}});
     pass(0.3);

@@ -1098,6 +1098,26 @@ TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
         }
 }
 
+TEST_F(Shown, AWallFallsWithTheGuardThatItStandsFor) {
+    constexpr int Xusheng = 3017;
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = Xusheng, .hp = 9e6}}, {{.unit = 1, .hp = 9e6}}))));
+    qoHero& hero = *battle().allHeros[0];
+    Function<int(Node&)> wallsIn = [&](Node& node) {
+        auto* effect = dynamic_cast<Skeleton*>(&node);
+        int seen = effect && effect->path.ends_with("xusheng_skill1_1");
+        for (auto& child : node.children()) seen += wallsIn(*child);
+        return seen;
+    };
+    auto walls = [&] { return wallsIn(*stage.root); };
+    hero.skill(1)->execSkill();
+    for (int i = 0; i < 600 && !walls(); i++) frame();
+    watch(0.5);
+    ASSERT_EQ(walls(), 1);
+    battle().buffs.removeHeroAllBuff(hero);
+    watch(0.6);
+    EXPECT_EQ(walls(), 0);
+}
+
 // The right side's effects are played mirrored.
 TEST_F(Shown, TheNameOfAGodWeaponIsWrittenAlikeOnBothSides) {
     for (int god = 1; god <= 5; god++)

@@ -1,4 +1,5 @@
 // What was written for the game reaches the player: talks, barrage, units and awakenings.
+#include "rules/battle/buffs.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
@@ -62,4 +63,9 @@ TEST(Content, AHeroCanDoWhatHisTextsAndMarksPromise) {
         bool hasPartnerTab = hero.rarity != ERarityType::B || hero.openAwaken;
         EXPECT_TRUE(hasPartnerTab || !qoHeroServantTable.find(hero.id)) << hero.name;
     }
+}
+
+TEST(Content, AGuardHasTheNameOfTheSkillThatRaisesIt) {
+    for (auto [skill, guard] : {std::pair(9014, BUFF_TYPE_MISC_XIONGMAO_BIN), {9024, BUFF_TYPE_MISC_XIONGMAO_HUO}})
+        EXPECT_EQ(qoHeroSkillTable[skill].name, qoBuffTable[guard].name);
 }

@@ -25,6 +25,15 @@ TEST(Figure, AFashionIsKnownByItsHatInPicturesAndOnTheField) {
     }
 }
 
+TEST(Figure, BarsOfHealthHangRightOverTheHeads) {
+    for (auto& avatar : qoAvatarTable) {
+        Pose pose(stock.skeleton(avatar.bone));
+        pose.play("idle");
+        double above = avatar.hudOffset.y - pose["head"].y;  // the neck
+        EXPECT_TRUE(above > 70 && above < 120) << avatar.name << " " << above;
+    }
+}
+
 TEST(Figure, HasAllJointsAndMotionsOfItsUnit) {
     for (int unit : {1002, 2014, 3016, 15, 20, 902}) {  // on foot, mounted, with motions of his own, with a machine, an elephant, a beast
         auto body = stock.skeleton(qoAvatarTable[unit].bone);

@@ -127,13 +127,15 @@ TEST(Show, WavesBreakTheWayTheyGo) {
     EXPECT_GT(widthOf(hitting), 0);
 }
 
-// His riders shoot, a sling throws stones, and a flood and a whirlwind are seen on their way.
+// His riders shoot, a sling throws stones, a dancer charms, and a flood, a whirlwind and a mere light are seen on their way.
 TEST(Show, WhatFliesIsWhatItsSkillSays) {
     for (auto [id, thing] :
          {std::pair(40130011, "arrow"),
           {21020001, "rock"},
           {20020011, "water"},
           {30030011, "whirl"},
+          {140011, "heart"},
+          {20080001, "burst_blue"},
           {60001, "javelin"},
           {20200011, "javelin"}}) {
         auto data = stock.skeleton(paths[id].path);

@@ -184,8 +184,10 @@ void qoTipCommonWnd::skill(int skill, int level) {
     cell->refreshSkill(skill, level);
     cell->name->visible = false;
     auto heading = [](const char* text) { return "\n" + getRichColorString(text, HEX_FONT_COLOR_GOLD) + "\n"; };
-    fill(record->name, gradeColor(5), level > 0 ? "Lv." + std::to_string(level) : "未激活",
-         words.base + heading(level > 0 ? "当前效果" : "技能效果") + words.now + (level > 0 ? heading("下级效果") + words.next : ""));
+    std::string text = words.base;
+    if (!words.now.empty()) text += heading(level > 0 ? "当前效果" : "技能效果") + words.now;
+    if (!words.next.empty()) text += heading("下级效果") + words.next;
+    fill(record->name, gradeColor(5), level > 0 ? "Lv." + std::to_string(level) : "未激活", text);
 }
 
 void qoTipCommonWnd::picture(std::string_view path, std::string_view name, std::string_view under, std::string_view words) {

@@ -31,8 +31,9 @@ static constexpr Matter matters[] = {
     {"药瓶 蜜", "wine", Way::Fall},
     {"木甲咒", "charm", Way::Fall},
     {"虎女破甲", "claw", Way::Cut},
+    {"惊鸿一舞", "heart", Way::Wrap},
     {"弹弓 霹雳石", "rock", Way::Fall},
-    {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽 起死 赐福 雍容 同甘 惊鸿 流风 芳泽", "heal", Way::Grow},
+    {"加血 疗 愈 医 汤 回春 针 诊 慈 仁 药 裹伤 涅槃 归汉 五禽 起死 赐福 雍容 同甘 惊鸿 流风 芳泽 虎魄", "heal", Way::Grow},
     {"闪光白", "rays_white", Way::Wrap},
     {"闪光黑", "rays_black", Way::Wrap},
     {"闪光红", "rays_red", Way::Wrap},
@@ -47,11 +48,11 @@ static constexpr Matter matters[] = {
     {"箭 射 矢 弩 弓 穿杨 戟中 义从", "arrow", Way::Cut, -1},
     {"冰 雪 寒 霜", "ice", Way::Grow},
     {"毒 蛊 祸 瘴", "mist", Way::Wrap},
-    {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐", "shield", Way::Wrap},
+    {"盾 护 甲 壁 御 守 庇 铁骨 皮 帐 严阵", "shield", Way::Wrap},
     {"琴 瑟 曲 赋 诗 音 笳 弦 歌", "sound", Way::Wrap},
     {"鼓 会盟 引兵", "sound_red", Way::Wrap},
     {"吼 啸 喝 怒 威 咆哮", "sound_red", Way::Wrap, -1},
-    {"花 香 桃 落英 姹紫 国色 月", "petal", Way::Scatter},
+    {"花 香 桃 落英 姹紫 国色 月 绫", "petal", Way::Scatter},
     {"美人 媚 倾国 惑 绝情 舞 离间", "heart", Way::Wrap},
     {"魂 鬼 魔 冥 死 亡 灵 影", "ghost", Way::Wrap},
     {"血", "blood", Way::Scatter},
@@ -244,7 +245,11 @@ static void fly(Puppet& p, const Matter& m) {  // turned to where it goes; its t
     bool pointed =
         m.art == "arrow" || m.art == "javelin" || m.art == "sword" || m.art == "thrust" || m.art == "phoenix" || m.art == "dragon";
     bool rolls = m.art == "water" || m.art == "whirl";
-    std::string_view body = m.way == Way::Grow && !rolls && m.art != "flame" ? "spark" : m.way == Way::Cut && !pointed ? "slash" : m.art;
+    std::string_view body =
+        m.way == Way::Grow && !rolls && m.art != "flame" ? "burst_blue"
+        : m.way == Way::Cut && !pointed
+            ? "slash"
+            : m.art;
     float size = pointed || rolls ? 96 : 64;
     auto hang = [&](int frame, float behind, float width) {
         int part = p.hang(effectSketch(body, frame), behind, 0, width);

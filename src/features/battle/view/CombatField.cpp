@@ -8,6 +8,7 @@
 #include "rules/hero/qoAvatarSoundTable.h"
 #include "rules/hero/qoAvatarTable.h"
 #include <algorithm>
+#include <utility>
 
 constexpr float Dark = 0.36f;  // of the veil: a third of the light goes
 
@@ -230,9 +231,12 @@ void CombatField::bombEffect(const qoHero& caster, ForceType side, Point at, int
     effect->put(at.x, at.y);
     effect->scale = float(row->scale);
     effect->stretchX = isMirrored(id, side) ? -1 : 1;
-    effect->ended = [effect = effect.get(), cover] {
-        if (cover->gone) effect->run().fadeTo(0, 0.3f).remove();
-    };
+    effect->run()
+        .wait(0.1f)
+        .then([effect = effect.get(), cover, falls = false]() mutable {
+            if (cover->gone && !std::exchange(falls, true)) effect->run().fadeTo(0, 0.3f).remove();
+        })
+        .repeat();
     effect->alpha = 0;
     effect->run().fadeTo(1, 0.3f);
     scene->add(effect, Behind);
