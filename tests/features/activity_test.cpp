@@ -230,6 +230,17 @@ TEST_F(Feasting, TheQuizPaysByTheRightAnswers) {
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CrazyAnswerGetAward_Req), EErrorCode::ActCrazyAnswerAwardHasGet);
 }
 
+TEST_F(Feasting, TheQuizAsksNothingTwiceInAWeek) {
+    std::set<std::string> asked;
+    for (int day = 0; day < 7; day++) {
+        int first = activityOf("CrazyAnswer")["UniqueIndex"].num();
+        for (int i = 0; i < QUIZ_LENGTH; i++) asked.insert(qoActCrazyAnswerLibsTable[first + i].content);
+        moveClock(86400 * 1000);
+        arrive();
+    }
+    EXPECT_EQ(asked.size(), 7 * QUIZ_LENGTH);
+}
+
 TEST_F(Feasting, TheTurntableShowsItsAwardAndFreesTheWindowWhenItPointsAtIt) {
     open(Tab::Desire);
     tap("btnBegin");
