@@ -230,6 +230,17 @@ TEST_F(Feasting, TheQuizPaysByTheRightAnswers) {
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CrazyAnswerGetAward_Req), EErrorCode::ActCrazyAnswerAwardHasGet);
 }
 
+TEST_F(Feasting, TheQuizAsksNothingTwiceInAWeek) {
+    std::set<std::string> asked;
+    for (int day = 0; day < 7; day++) {
+        int first = activityOf("CrazyAnswer")["UniqueIndex"].num();
+        for (int i = 0; i < QUIZ_LENGTH; i++) asked.insert(qoActCrazyAnswerLibsTable[first + i].content);
+        moveClock(86400 * 1000);
+        arrive();
+    }
+    EXPECT_EQ(asked.size(), 7 * QUIZ_LENGTH);
+}
+
 TEST_F(Feasting, TheTurntableShowsItsAwardAndFreesTheWindowWhenItPointsAtIt) {
     open(Tab::Desire);
     tap("btnBegin");
@@ -296,12 +307,22 @@ TEST_F(Feasting, TheCatsWinComesWhenTheReelsStopOrHeLooksAway) {
 TEST_F(Feasting, NoLineTellsWhatTheReelsStillHide) {
     player->data["BaseInfo"].set("RoleName", "主公");
     shared("LuckyCat").set("RecordList", Value::list({{{"RoleName", "别人"}, {"Diamond", 1}}}));
+    shared("LuckyCat").set("Fed", 1e9);  // by others
     open(Tab::LuckCat);
     tap("btnGet");
     pass(2.1);
     EXPECT_EQ(see<Label>("winner1").text, "别人 获得了 1 钻石");
     pass(4);
     EXPECT_TRUE(see<Label>("winner1").text.starts_with("主公"));
+}
+
+TEST_F(Feasting, OthersWinFromTheCatEachDay) {
+    auto winners = [this] { return Value::parse(player->hear(MSG_ID::WS_ActivityAct_LuckyDiamondLog_Req, {}).at(0))["Msg"]["RetData"]; };
+    std::string before = winners().json();
+    EXPECT_EQ(winners().json(), before);
+    moveClock(86400 * 1000);
+    EXPECT_NE(winners().json(), before);
+    EXPECT_EQ(winners()["RecordList"].size(), 7);
 }
 
 TEST_F(Feasting, TheLineOfAWinnerWithALongNameEndsBeforeTheButton) {

@@ -14,6 +14,7 @@
 #include "features/gmactivity/timeForce.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/tavern/tavern.h"
+#include "rules/activity/tables.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include "rules/gmactivity/qoCrossTurntableRankTable.h"
@@ -790,10 +791,8 @@ TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
     act.today.set("Correct", 7);
     auto subject = [this] { return first("LimitTimeAnswer")["Subject"]; };
     auto rightOne = [&] {
-        for (Value row : act.plan["Questions"])
-            for (int i = 0; i < 4 && row[0].text() == subject()["Question"].text(); i++)
-                if (subject()["AnswerList"][i]["Content"].text() == row[1].text()) return i + 1;
-        return 0;
+        std::string asked = subject()["Question"].text();
+        return std::ranges::find(qoActCrazyAnswerLibsTable, asked, &qoActCrazyAnswerLibsRecord::content)->answerIndex;
     };
     EXPECT_NE(see<Label>("ends").text.find("天"), std::string::npos) << see<Label>("ends").text;
     tap("sure");

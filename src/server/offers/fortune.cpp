@@ -90,13 +90,19 @@ static Block catBlock("ActivityAct.LuckyDiamond", luckyCat);
 
 static int winOf(int price, int most) { return roll(price + price / 10, most); }
 
+// The last ones. The server's people feed it too, one every few hours.
 static Value winners() {
+    constexpr int Kept = 7, Between = 5 * 3600;
     Value cat = shared("LuckyCat");
-    if (cat["RecordList"]) return cat["RecordList"];
-    Value list = Value::list();
-    for (auto& [price, vip, most] : feedings)
-        list.add({{"RoleName", personInfo(firstPerson + list.size())["RoleName"]}, {"Diamond", winOf(price, most)}});
-    cat.set("RecordList", list);
+    if (!cat["RecordList"]) cat.set("RecordList", Value::list());
+    Value list = cat["RecordList"];
+    int now = int(serverTime() / Between);
+    for (int time = std::max(cat["Fed"].num(), now - Kept); time < now; time++) {
+        auto& fed = feedings[roll(0, int(std::size(feedings)) - 1)];
+        if (list.size() >= Kept) list.remove(0);
+        list.add({{"RoleName", personInfo(firstPerson + roll(0, people - 1))["RoleName"]}, {"Diamond", winOf(fed.price, fed.most)}});
+    }
+    cat.set("Fed", now);
     return list;
 }
 static Answer winnerLog(MSG_ID::WS_ActivityAct_LuckyDiamondLog_Req, [](Player&, const Value&) -> Value {

@@ -1,4 +1,5 @@
 // Activities that are games: a coffer with a cipher, cards to scratch, a quiz, and the turntable of all servers.
+#include "rules/activity/tables.h"
 #include "rules/gmactivity/qoCrossTurntableRankTable.h"
 #include "rules/gmactivity/tiers.h"
 #include "server/heroes/heroes.h"
@@ -138,8 +139,11 @@ static constexpr int QuestionSeconds = 20, DisclosedFor = 2;
 
 static int questionNow() { return int(serverTime() / QuestionSeconds); }
 static double questionEnd() { return (questionNow() + 1.0) * QuestionSeconds; }
-static int correctNow() { return int(unsigned(questionNow()) * 2654435761u >> 30) + 1; }
 static bool isDisclosed(const Activity& act) { return act.today["Question"].num() == questionNow(); }
+static const qoActCrazyAnswerLibsRecord& subjectNow() {  // the daily quiz has the same library
+    int all = int(qoActCrazyAnswerLibsTable.end() - qoActCrazyAnswerLibsTable.begin());
+    return qoActCrazyAnswerLibsTable[questionNow() % std::max(all, 1) + 1];
+}
 
 // He may answer until he has been shown what is right, so a client whose clock is behind loses nothing.
 static void disclose(Activity act, int given) {
@@ -148,14 +152,14 @@ static void disclose(Activity act, int given) {
 }
 
 static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value record) {
-                        // the question, the right answer, the others
-                        Value row = act.plan["Questions"][questionNow() % act.plan["Questions"].size()], answers = Value::list();
-                        for (int i = 1; i <= 4; i++) answers.add({{"Content", row[1 + (i - correctNow() + 4) % 4]}});
+                        auto& subject = subjectNow();
+                        Value answers = Value::list();
+                        for (auto& answer : subject.answersItem) answers.add({{"Content", answer}});
                         record.set("Subject",
                                    {{"QuestionId", questionNow()},
-                                    {"Question", row[0]},
+                                    {"Question", subject.content},
                                     {"AnswerList", answers},
-                                    {"CorrectIndex", isDisclosed(act) ? correctNow() : 0},
+                                    {"CorrectIndex", isDisclosed(act) ? subject.answerIndex : 0},
                                     {"AnswerTm", questionEnd()}});
                         record.set("Progress", {{"AnswerIndex", isDisclosed(act) ? act.today["Given"].num() : 0},
                                                 {"CorrectCount", act.today["Correct"].num()}});
@@ -174,7 +178,7 @@ static Answer submit(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, [](Player& play
     if (ask["QuestionId"].num() != questionNow() || given < 1 || given > 4) refuse(EErrorCode::ActCrazyAnswerInvalidSubject);
     if (isDisclosed(act) || act.today["Won"]) refuse(EErrorCode::ActCrazyAnswerSubjectRepeat);
     disclose(act, given);
-    if (given == correctNow()) grow(act.today, "Correct");
+    if (given == subjectNow().answerIndex) grow(act.today, "Correct");
     if (act.today["Correct"].num() >= act.record()["Award"]["CorrectLimit"].num()) {
         act.today.set("Won", 1);
         player.gain(planned(act.record()["Award"]["AwardList"]));
