@@ -896,6 +896,7 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     tap("fight");
     tap("right");
     ASSERT_NO_FATAL_FAILURE(fight());
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);
     tap("fight");
     EXPECT_EQ(said(), "请领取奖励后，BOSS复活继续挑战");
     claim("box");
