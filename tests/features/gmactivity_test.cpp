@@ -914,6 +914,7 @@ TEST_F(Festival, ABoughtAttackLightsTheFightAgain) {
     tap("add");
     tap("right");
     EXPECT_EQ(see<Node>("fight").grey, Node::AsAbove);
+    EXPECT_EQ(see<Label>("attacks").text, "攻击次数:1/4");
 }
 
 TEST_F(Festival, WhoIsNoFriendAnyMoreDoesNotGoAlong) {
