@@ -726,9 +726,12 @@ TEST_F(Festival, TheCofferOpensToItsCipherOnly) {
     Value today = running(*player, "CipherBox").at(0).today;
     today.set("Cipher", Value::list({5, 2, 1, 1}));
     int gold = player->count({Type::Gold});
-    tap("check");
-    EXPECT_TRUE(until([this] { return said().starts_with("好可惜啊"); }));
-    tap("wheel1/down");
+    for (int miss = 0; miss < 4; miss++) {
+        tap("check");
+        EXPECT_TRUE(until([this] { return said().starts_with("好可惜啊"); }));
+        EXPECT_EQ(see<Button>("check").title->text, "开启");
+        tap("wheel1/up");
+    }
     tap("wheel2/up");
     claim("check");
     EXPECT_EQ(player->count({Type::Gold}), gold + 100000);
@@ -737,14 +740,18 @@ TEST_F(Festival, TheCofferOpensToItsCipherOnly) {
 
 TEST_F(Festival, TwoQuickTapsOnTheCofferAreOneTry) {
     open("CipherBox");
-    Value today = running(*player, "CipherBox").at(0).today;
-    today.set("Cipher", Value::list({5, 2, 1, 1}));
+    running(*player, "CipherBox").at(0).today.set("Cipher", Value::list({5, 2, 1, 1}));
+    auto tries = [this] {
+        return std::ranges::count_if(wire->sent, [](const std::string& frame) {
+            return Value::parse(frame)["Header"]["MsgID"].num() == int(M::WS_ActivityGm_CipherBox_Req);
+        });
+    };
     tap("check");
     tap("check");
-    EXPECT_EQ(today["Tries"].num(), 1);
+    EXPECT_EQ(tries(), 1);
     tap("wheel1/up");
     tap("check");
-    EXPECT_EQ(today["Tries"].num(), 2);
+    EXPECT_EQ(tries(), 2);
 }
 
 TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
@@ -889,6 +896,7 @@ TEST_F(Festival, TheBossKeepsHisWoundsFallsAndRisesWhenHisChestIsTaken) {
     tap("fight");
     tap("right");
     ASSERT_NO_FATAL_FAILURE(fight());
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);
     tap("fight");
     EXPECT_EQ(said(), "请领取奖励后，BOSS复活继续挑战");
     claim("box");
@@ -906,6 +914,7 @@ TEST_F(Festival, ABoughtAttackLightsTheFightAgain) {
     tap("add");
     tap("right");
     EXPECT_EQ(see<Node>("fight").grey, Node::AsAbove);
+    EXPECT_EQ(see<Label>("attacks").text, "攻击次数:1/4");
 }
 
 TEST_F(Festival, WhoIsNoFriendAnyMoreDoesNotGoAlong) {

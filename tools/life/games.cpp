@@ -98,7 +98,8 @@ static void huntTreasure(Life& life) {
 static void openCoffer(Life& life, const Value& coffer) {
     constexpr std::string_view signs[] = {"将魂", "玄铁", "灵玉", "龙鳞", "凤羽"}, untold = "？";
     std::string text = coffer["GmBaseInfo"]["Content"].text();
-    for (int guess = 1; guess <= coffer["Count"].num() - coffer["DayCount"].num(); guess++) {
+    bool isOpen = coffer["DayCount"].num() >= coffer["Count"].num();
+    for (int guess = 1; !isOpen && guess <= int(std::size(signs)); guess++) {
         Value cipher = Value::list();
         for (std::string_view clue = std::string_view(text).substr(text.rfind('\n')); !clue.empty(); clue.remove_prefix(1)) {
             auto sign = std::ranges::find_if(signs, [&](auto name) { return clue.starts_with(name); });

@@ -64,7 +64,7 @@ void CipherBoxPage::show() {
     ui.node("check")->grey = spent ? Yes : AsAbove;
 }
 
-// That it was wrong is told after a moment. Until then a second tap would only waste one of the day's tries.
+// That it was wrong is told after a moment. Until then a second tap would only send the same again.
 void CipherBoxPage::onCheck() {
     constexpr int64_t Verdict = 2000;
     if (!isRunningOrTip(act) || millisecondNow() - lastTry < Verdict) return;

@@ -187,7 +187,7 @@ void qoGmTimeForceFightWnd::showState() {
 
 void qoGmTimeForceFightWnd::showLock() {
     ui->node("close")->visible = !isMarching();
-    ui->node("fight")->grey = isMarching() || timeForceInfo["LeftCount"].num() <= 0 ? Yes : AsAbove;
+    ui->node("fight")->grey = isMarching() || isKilled() || timeForceInfo["LeftCount"].num() <= 0 ? Yes : AsAbove;
 }
 
 void qoGmTimeForceFightWnd::onSecond() {

@@ -1,7 +1,7 @@
 // The activities that the server runs, as res/config/activity/gmCalendar.json plans them. Each has its days of the month, from one
 // morning to another, and a Record, to which its kind adds what is true of the player:
 //
-//   static Showing chest{"CipherBox", [](Player&, const Activity& act, Value record) { record.set("DayCount", act.today["Tries"].num()); }};
+//   static Showing box{"CipherBox", [](Player&, const Activity& act, Value record) { record.set("DayCount", act.today["Opened"].num()); }};
 //   static Answer open(MSG_ID::..., [](Player& player, const Value& ask) -> Value {
 //       Activity act = asked(player, "CipherBox", ask);
 //       ...

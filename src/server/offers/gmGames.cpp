@@ -39,20 +39,18 @@ static Showing coffer{
             text += (i ? " · " : "") + (i == act.today["Untold"].num() ? "？" : act.plan["Signs"][cipher[i].num() - 1].text());
         record["GmBaseInfo"].set("Content", text);
         for (int i = 0; i < boxes.size(); i++) boxes[i].set("State", int(i < act.kept["Opened"].num()));
-        bool done = act.today["Opened"] || act.kept["Opened"].num() >= boxes.size();
-        record.set("DayCount", done ? record["Count"].num() : act.today["Tries"].num());
+        record.set("DayCount", int(act.today["Opened"] || act.kept["Opened"].num() >= boxes.size()));
     }};
 
 static Answer guess(M::WS_ActivityGm_CipherBox_Req, [](Player& player, const Value& ask) {
     Activity act = asked(player, "CipherBox", ask);
     Value record = recordOf(player, act);
     if (record["DayCount"].num() >= record["Count"].num()) refuse(EErrorCode::NotEnoughCount);
-    grow(act.today, "Tries");
     bool right = ask["Cipher"].json() == cipherOf(act).json();
     if (right) {
         player.gain(awardsOf(record["BoxList"][act.kept["Opened"].num()]["AwardList"]));
         grow(act.kept, "Opened");
-        grow(act.today, "Opened");
+        act.today.set("Opened", 1);
     }
     Value answer = told(player, "CipherBox");
     answer.set("Result", int(right));

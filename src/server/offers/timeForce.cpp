@@ -18,15 +18,15 @@ using M = MSG_ID;
 static constexpr const char* Kind = "LimitTimeForce";
 
 static double healthOf(const Activity& act) { return std::round((100 - act.kept["Wounds"].real()) * 100) / 100; }
-static int fightsLeft(const Activity& act) {
-    return act.record()["FightLimit"].num() + act.today["Bought"].num() - act.today["Fights"].num();
-}
+static int fightsAllowed(const Activity& act) { return act.record()["FightLimit"].num() + act.today["Bought"].num(); }
+static int fightsLeft(const Activity& act) { return fightsAllowed(act) - act.today["Fights"].num(); }
 static int priceOf(const Activity& act, int bought) { return act.record()["BuyDiamond"].num() * (1 + bought); }
 
 static Showing boss{
     Kind,
     [](Player&, const Activity& act, Value record) {
         record.set("LeftHpPercent", healthOf(act));
+        record.set("FightLimit", fightsAllowed(act));
         record.set("LeftCount", fightsLeft(act));
         record.set("BuyCount", act.today["Bought"].num());
         record.set("BuyDiamond", priceOf(act, act.today["Bought"].num()));
