@@ -65,6 +65,7 @@ static Color tintOf(const Name& n) {
          {"_gray", rgb(0x9A948A)},
          {"_purple", rgb(0x8A5A78)},
          {"_blue", rgb(0x5E7E96)},
+         {"_azure", rgb(0x4C97C4)},
          {"_green", Jade},
          {"_orange", rgb(0xB8703C)}},
         qualityColor(n.number > 0 && n.number < 9 ? n.number : 2 + (n.number ? n.number * 7919u : n.seed / 64) % 7));
