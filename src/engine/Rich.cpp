@@ -247,7 +247,8 @@ void Rich::showLine(std::string_view text) {
             pen.x += signWidth(sign, style.face, style.size);
         }
     }
-    width = height = 0;
+    width = pen.x;
+    height = 0;
     finish(pen);
     anchor = {0, 0.5f};
 }

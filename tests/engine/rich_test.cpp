@@ -90,3 +90,17 @@ TEST(Rich, MeasuresAsItDraws) {
     EXPECT_GT(upper, 500);
     EXPECT_GT(lower, upper);
 }
+
+TEST(Rich, ALineIsSeenUntilItsEndHasPassed) {
+    Screen screen({.hidden = true});
+    Stage stage;
+    auto notice = make<Rich>(TextStyle{.size = 40, .color = green, .width = 100});
+    notice->showLine("口口口口口口口口口口");
+    notice->put(-200, 360);
+    stage.root->add(notice);
+    Picture seen = screen.shot(stage);
+    int pixels = 0;
+    for (int x = 0; x < 1480; x++)
+        for (int y = 0; y < 720; y++) pixels += seen.row(y)[x] != 0xFF000000;
+    EXPECT_GT(pixels, 500);
+}

@@ -1,6 +1,7 @@
 // The campaign: how far a player has come, what the server makes of fights, sweeps and hunts, and the first levels by taps.
 #include "client/player/Gains.h"
 #include "client/ui/named.h"
+#include "features/bag/qoGetWayHandler.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoTreaSureHandler.h"
@@ -13,6 +14,7 @@
 #include "server/people/people.h"
 #include "server/social/friends.h"
 #include "support/played.h"
+#include <algorithm>
 #include <fmt/core.h>
 
 using Mode = ELevelType;
@@ -321,6 +323,26 @@ TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     EXPECT_EQ(see<Label>("owned").text, fmt::format("{}/{}", pills(), before + 5));
     EXPECT_GE(pills(), before + 5);
     EXPECT_LE(player->done("NormalLevel"), 3);  // each brings two
+}
+
+TEST_F(Played, NoSeriesOfSweepsWaitsForFragmentsWhereTheWholePieceDrops) {
+    constexpr int GreenSword = 1020101;
+    conquer(*player, 20009, Mode::Normal);
+    player->data["BaseInfo"].set("VipLevel", 7);
+    login();
+    for (bool whole : {true, false}) {
+        int sought = whole ? GreenSword : 2020301;
+        kGetWayHandler->openGetWay(sought, {whole ? ECommonAwardType::EquipFrag : ECommonAwardType::Item, sought, 900});
+        auto ways = kGetWayHandler->getWays(sought);
+        auto level = std::ranges::find(ways, int(EItemGetWayType::GetWay_ForceAward), &ItemWay::wayType) - ways.begin();
+        see<Rows>("ways").showRow(int(level));
+        tap(fmt::format("ways/{}/go", level));
+        ASSERT_TRUE(until("Level"));
+        tap("btnSweep");
+        ASSERT_TRUE(until("LevelSweep"));
+        EXPECT_NE(see<Node>("auto").visible, whole);
+        while (frontWindow()) frontWindow()->hide(false);
+    }
 }
 
 TEST_F(Played, ASeriesOfSweepsEndsWithItsWindow) {

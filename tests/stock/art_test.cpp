@@ -125,10 +125,9 @@ TEST(Art, ThingsOfSeveralColoursDifferInMoreThanColour) {
 }
 
 // The bag shows them without their names.
-TEST(Art, NoTwoMaterialsOfAGradeLookAlike) {
+TEST(Art, NoTwoThingsOfAGradeLookAlike) {
     std::map<int, std::vector<std::pair<const qoItemRecord*, Picture>>> grades;
     for (auto& item : qoItemTable) {
-        if (item.type != EItemType::Material) continue;
         Picture picture = draw(item.icon);
         for (auto& [other, seen] : grades[item.quality]) EXPECT_FALSE(same(picture, seen)) << item.name << " is " << other->name;
         grades[item.quality].emplace_back(&item, picture);

@@ -113,7 +113,9 @@ static void goToLevel(const ItemWay& way, const Award& wanted, qoBaseWnd& window
     g_curFragLevelId = way.levelId;
     window.hide();
     showWarForce(way.levelType, way.forceId, EForceEnterWay::FragWay);
-    if (way.levelType != ELevelType::Nightmare) showLevelDialog(way.levelType, way.forceId, way.levelId, wanted);
+    // One that drops the whole piece adds nothing to its fragments: sweeps that waited for them would never end.
+    Award sought = way.itemType == wanted.type ? wanted : Award();
+    if (way.levelType != ELevelType::Nightmare) showLevelDialog(way.levelType, way.forceId, way.levelId, sought);
 }
 
 void showWays(Rows& rows, const std::vector<ItemWay>& ways, const Award& wanted, qoBaseWnd& window) {

@@ -58,6 +58,7 @@ static Color tintOf(const Name& n) {
         n,
         {{"money_soul", Jade},
          {"item_soul", Jade},  // one currency, one colour
+         {"_buckle", Lacquer},
          {"_white", Parchment},
          {"_black", rgb(0x4A4644)},
          {"_red", rgb(0xB04A30)},
@@ -65,6 +66,7 @@ static Color tintOf(const Name& n) {
          {"_gray", rgb(0x9A948A)},
          {"_purple", rgb(0x8A5A78)},
          {"_blue", rgb(0x5E7E96)},
+         {"_azure", rgb(0x4C97C4)},
          {"_green", Jade},
          {"_orange", rgb(0xB8703C)}},
         qualityColor(n.number > 0 && n.number < 9 ? n.number : 2 + (n.number ? n.number * 7919u : n.seed / 64) % 7));
@@ -132,6 +134,7 @@ static const Feature features[] = {
     {"turntable", "_compass_"}, {"office", "_jade_tablet_"}, {"mail", "_letter_"}, {"setting", "_gear_"}, {"notice", "_edict_"}, {"record", "_bamboo_slips_"}, {"strong", "_fist_"},
     {"jiu_guan", "_wine_"}, {"skill", "_book_"}, {"jin_bi_dui_huan", "_gold_"}, {"liang_cao_dui_huan", "_food_"}, {"zhuang_bei_qiang_hua", "_armor_"}, {"zhuang_bei_lian_hua", "_tripod_"},
     {"jing_ji_tiao_zhan", "_twinsword_"}, {"wu_jiang_shi_lian", "_tower_"}, {"di_gong_tan_xian", "_mountain_"}, {"yong_chuang_ba_gua", "_shovel_"}, {"kuang_zhan", "_pickaxe_"},
+    {"fu_ben_xun_bao newfun_treasuremap", "_magnifier_"}, {"wu_jiang_sheng_xing", "_star_"}, {"wu_jiang_ji_neng hero_skill", "_thunder_"}, {"zhuang_bei_jin_jie zhuangbeijinjie", "_ironbar_"}, {"guan_zhi", "_jade_tablet_"}, {"yuan_jun", "_drum_"},
     {"task_1", "_food_"}, {"task_2", "_sword_"}, {"task_3", "_helmet_"}, {"task_4", "_edict_"}, {"task_5", "_fist_"},
 };
 // clang-format on

@@ -2,6 +2,7 @@
 #include "items.h"
 #include "stock/art.h"
 #include "stock/brush/name.h"
+#include "stock/people/hero.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -241,8 +242,11 @@ void headBorder(Canvas& c, const Name& n) {
             {6, "M0 -62 Q8 -54 6 -46 Q0 -40 -6 -46 Q-8 -54 0 -62 Z"},
             {8, "M-9 -47 Q-6 -58 0 -64 Q6 -58 9 -47 L0 -42 Z"},
         };
+    static constexpr std::string_view kingdoms[] = {"魏", "蜀", "吴", "群"};  // the frames of those who have gathered their heroes
     double r = n.width / 2.0;
-    Color color = n.number ? qualityColor(2 + n.number % 7) : Gold;
+    int kingdom = n.number - 5;
+    bool ofKingdom = kingdom >= 0 && kingdom < int(std::size(kingdoms));
+    Color color = ofKingdom ? kingdomColor(kingdom) : n.number ? qualityColor(2 + n.number % 7) : Gold;
     c.circle(r, r, r - 8).line(Ink, 13).line(light(color, 0.2), 8).line(dark(color, 0.35), 1.5);
     auto& stud = n.number ? studs[n.number % 4] : plain;
     for (int i = 0; i < stud.count; i++) {
@@ -250,6 +254,7 @@ void headBorder(Canvas& c, const Name& n) {
         c.shape(stud.shape).fill(light(color, 0.4)).line(Ink, 2);
     }
     if (!n.number) return;
+    if (ofKingdom) return stamp(c, kingdoms[kingdom], r, r * 0.2, r * 0.4, dark(color, 0.25));
     auto crest = c.at(r, r * 0.14, r / 65);
     c.shape("M-16 2 Q-8 -10 0 -8 Q8 -10 16 2 Q8 8 0 8 Q-8 8 -16 2 Z")
         .line(Ink, 3)
