@@ -120,7 +120,10 @@ void qoLegionRedSendBoxWnd::ask(ELegionHongbaoType type, std::string_view text) 
 
 class qoLegionRedRankWnd : public qoLegionWnd {
 public:
-    void init() override { arrange("xkbi/legion_redrank.xkbi"); }
+    void init() override {
+        arrange("xkbi/legion_redrank.xkbi");
+        ui->rows("ranks")->empty = ui->node("nobody");
+    }
     void refresh() override;
     void present(ELegionHongbaoType of) {
         type = of;

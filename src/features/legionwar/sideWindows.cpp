@@ -150,6 +150,7 @@ public:
         arrange("xkbi/legionwar_rank.xkbi");
         askAnew(gameDay, [this] { askForTab(); });
         on(Event_Update_LegionWarRank, [this] { lastRankTime[currTab] = millisecondNow(); });
+        ui->rows("list")->empty = ui->node("nothing");
         initTab(*ui);
     }
 
