@@ -120,10 +120,7 @@ void qoLegionRedSendBoxWnd::ask(ELegionHongbaoType type, std::string_view text) 
 
 class qoLegionRedRankWnd : public qoLegionWnd {
 public:
-    void init() override {
-        arrange("xkbi/legion_redrank.xkbi");
-        ui->rows("ranks")->empty = ui->node("nobody");
-    }
+    void init() override { arrange("xkbi/legion_redrank.xkbi"); }
     void refresh() override;
     void present(ELegionHongbaoType of) {
         type = of;
@@ -139,6 +136,7 @@ void showLegionRedRank(ELegionHongbaoType type) { ranking.show().present(type); 
 
 void qoLegionRedRankWnd::refresh() {
     Value shares = kLegionHandler->legionHongbaoLogList;
+    ui->node("nobody")->visible = shares.isList() && shares.size() == 0;  // not before the answer
     ui->rows("ranks")->fill(shares.size(), [&](const Layout& row, int index) {
         showStanding(row, {{"Rank", index < 3 ? index + 1 : 0}});
         row.label("placeText")->show(index < 3 ? "" : fmt::format("第{}名", index + 1));
