@@ -528,6 +528,7 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     ASSERT_TRUE(settlement("LegionBossBalance"));
     EXPECT_GT(kLegionHandler->legionbossHit, 0);
     EXPECT_EQ(text("left"), "攻击次数: 2/3");
+    EXPECT_EQ(see<Node>("btnAgain").grey, Node::Yes);
     tap("btnAgain");
     EXPECT_EQ(said(), "BOSS已经被击杀");
     enter("btnReturn", "LegionBoss");

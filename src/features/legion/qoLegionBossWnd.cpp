@@ -298,12 +298,21 @@ class qoLegionBossBalanceWnd : public qoBaseWnd {
 public:
     void init() override;
     void refreshResultData();
+    void refresh() override;
     bool onBack() override;
 private:
     void onAgain();
     std::optional<Layout> ui;
     const Ref<Node> clock = make<Node>();
 };
+
+static Value foughtBoss() { return kLegionHandler->getLegionBossInfoById(kLegionHandler->fightBossInfo["BossId"].num()); }
+
+static std::string whyNotAgain() {  // "" when he may go on with the same one
+    if (!g_Self->hasLegion()) return "未加入军团";
+    if (foughtBoss()["State"].num() == BossState::Pass) return "BOSS已经被击杀";
+    return fightsLeft() == 0 ? "次数已经用完" : "";
+}
 
 static Window<qoLegionBossBalanceWnd> balance("LegionBossBalance", Dark);
 void showLegionBossBalance() { balance.show().refreshResultData(); }
@@ -316,7 +325,10 @@ void qoLegionBossBalanceWnd::init() {
     ui->onTap("btnReturn", [this] { onBack(); });
 }
 
+void qoLegionBossBalanceWnd::refresh() { ui->node("btnAgain")->grey = whyNotAgain().empty() ? AsAbove : Yes; }
+
 void qoLegionBossBalanceWnd::refreshResultData() {
+    refresh();
     hideCombatUI();
     hideCombatHeros();
     ui->digits("damage")->show(kLegionHandler->legionbossHit);
@@ -335,11 +347,9 @@ bool qoLegionBossBalanceWnd::onBack() {
 }
 
 void qoLegionBossBalanceWnd::onAgain() {
-    Value boss = kLegionHandler->getLegionBossInfoById(kLegionHandler->fightBossInfo["BossId"].num());
-    if (!g_Self->hasLegion()) return showBubble("未加入军团");
+    Value boss = foughtBoss();
+    if (std::string why = whyNotAgain(); !why.empty()) return showBubble(why);
     if (!boss) return;
-    if (boss["State"].num() == BossState::Pass) return showBubble("BOSS已经被击杀");
-    if (fightsLeft() == 0) return showBubble("次数已经用完");
     kLegionHandler->fightBossInfo = boss;
     onBack();
     showLegionBossHalo();

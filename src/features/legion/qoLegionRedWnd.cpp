@@ -136,6 +136,7 @@ void showLegionRedRank(ELegionHongbaoType type) { ranking.show().present(type); 
 
 void qoLegionRedRankWnd::refresh() {
     Value shares = kLegionHandler->legionHongbaoLogList;
+    ui->node("nobody")->visible = shares.isList() && shares.size() == 0;  // not before the answer
     ui->rows("ranks")->fill(shares.size(), [&](const Layout& row, int index) {
         showStanding(row, {{"Rank", index < 3 ? index + 1 : 0}});
         row.label("placeText")->show(index < 3 ? "" : fmt::format("第{}名", index + 1));

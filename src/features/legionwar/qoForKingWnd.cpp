@@ -162,6 +162,7 @@ void qoForKingWnd::init() {
 
     for (auto [name, seconds] : {std::pair("hills", 160.f), {"road", 14.f}})  // each passes, then its mirror image
         ui->node(name)->run().glide([land = ui->node(name).get()](float t) { land->x = -2958 * t; }, seconds).repeat();
+    std::erase(heads, Emperor);  // he is the one they run for
     for (float side : {-1.f, 1.f})
         for (int i = 0, count = randomInt(5, 10); i < count; i++)
             ui->node("runners")->add(runners.emplace_back(make<qoForKingHero>(side, i == 0)));
@@ -195,6 +196,7 @@ void qoForKingWnd::refresh() {
         ->show("追击次数:" + qoLegionHelp::outOf(timesLeft(info, "AttackNum", "AttackNumMax"), info["AttackNumMax"].num()));
     ui->node("fight")->grey = timesLeft(info, "AttackNum", "AttackNumMax") > 0 ? AsAbove : Yes;
     ui->node("add")->grey = timesLeft(info, "BuyNum", "BuyMax") > 0 ? AsAbove : Yes;
+    ui->node("dispute")->grey = g_Self->hasLegion() ? AsAbove : Yes;
     ui->label("desc")->show(joined                            ? ""
                             : race() && !race()["SelfServer"] ? "您所在的服没有任何军团参与本期天子争夺"
                                                               : "【诸侯纷争】军团声望排名前三可参加");

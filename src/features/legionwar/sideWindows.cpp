@@ -159,7 +159,9 @@ public:
         ui->node("legionTitles")->visible = legions;
         ui->node("playerTitles")->visible = !legions;
         ui->label("caption")->show(captions[currTab]);
-        ui->rows("list")->fill(kLegionWarHandler->rankLists[currTab], [legions](const Layout& row, const Value& entry) {
+        Value ranks = kLegionWarHandler->rankLists[currTab];
+        ui->node("nothing")->visible = ranks.isList() && ranks.size() == 0;  // not before the answer
+        ui->rows("list")->fill(ranks, [legions](const Layout& row, const Value& entry) {
             showStanding(row, entry);
             row.label("name")->show((legions ? entry["LegionName"] : entry["PlayerBaseInfo"]["RoleName"]).text());
             row.label("legion")->show(legions ? "" : entry["LegionName"].text());
