@@ -116,6 +116,16 @@ TEST_F(Tavern, TenCardsPauseForEachHero) {
     EXPECT_TRUE(seen("draws"));
 }
 
+TEST_F(Tavern, TheBackKeyLeavesAHeroWhoBecameFragments) {
+    showPubGetNewHeroWnd({{"Id", 4001}, {"bHave", 1}}, {}, false, false);
+    pass(1.2);
+    goBack();
+    pass(0.5);
+    EXPECT_TRUE(seen("frag"));
+    goBack();
+    EXPECT_TRUE(until("Pub"));
+}
+
 TEST_F(Tavern, ASynchronisationDoesNotShowTheLastDrawAgain) {
     kPubHandler->AwardList = Value::list({{{"Type", Type::Gold}, {"Count", 1}}});
     answer(MSG_ID::WS_SyncData_GameInfo_Ack, {{"BarInfo", player->show("BarInfo")}});
