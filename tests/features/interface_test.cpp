@@ -141,6 +141,14 @@ TEST_F(Interface, ASecondClickAnswersNoQuestionThatNobodyHasRead) {
     EXPECT_EQ(answers, 1);
 }
 
+TEST_F(Interface, WhatHeGainsLeavesAQuestionInSight) {
+    g_MessageBox.showYesNo("确定购买吗？", {});
+    pass(1);
+    showAwardWnd({{ECommonAwardType::Gold, 0, 5}});
+    pass(0.3);
+    EXPECT_LT(findNode(shownWindow("Award"), "place")->scale, 1);
+}
+
 TEST_F(Interface, TheBackKeySaysNo) {
     std::string answered;
     Node* asker = stage.root.get();

@@ -78,6 +78,16 @@ TEST_F(Tavern, ATapTooManyAtTheEndOfAResultDrawsNothing) {
     EXPECT_EQ(player->done("BarDraw"), 2);
 }
 
+TEST_F(Tavern, TheBackKeyLeavesAHeroWhoBecameFragments) {
+    showPubGetNewHeroWnd({{"Id", 4001}, {"bHave", 1}}, {}, false, false);
+    pass(1.2);
+    goBack();
+    pass(0.5);
+    EXPECT_TRUE(seen("frag"));
+    goBack();
+    EXPECT_TRUE(until("Pub"));
+}
+
 TEST_F(Tavern, TenDrawsAskFirstUntilToldNotTo) {
     player->gain({Type::BarMoney, 0, 10});
     login();

@@ -167,6 +167,19 @@ TEST_F(Shown, APauseStopsEverythingAndLeavingSendsNothing) {
     EXPECT_EQ(reported, 0);
 }
 
+TEST_F(Shown, TheGradeOfATapLeavesTheNameOfAGreatSkillInSight) {
+    ASSERT_TRUE(level.start(order(randomBattle(5).record)));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    auto foes = battle().getHeros(ForceType::Right);
+    qoHero* target = *std::ranges::max_element(foes, {}, [](qoHero* hero) { return hero->position.y; });
+    g_CombatSystem.view->qteRing(target);
+    g_CombatSystem.view->qteGrade(EQTEEval::Bad);
+    constexpr float NameBegins = 500;
+    EXPECT_GT(findNode(frontWindow(), "grade")->toWorld({0, 50}).y, NameBegins);
+    g_CombatSystem.view->screen(*battle().getHeros(ForceType::Left).at(0), true);
+    EXPECT_LT(findNode(frontWindow(), "grade")->toWorld({0, 50}).y, NameBegins);
+}
+
 TEST_F(Shown, ARingWaitsWithTheBattle) {
     ASSERT_TRUE(level.start(order(randomBattle(5).record)));
     for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();

@@ -97,6 +97,13 @@ TEST(Art, WordsInTheNamesOfALayoutsPicturesCanBeRead) {
     EXPECT_GT(count, 100);
 }
 
+TEST(Art, AMultiplierIsNotCutAtTheSides) {
+    for (int manifold = 2; manifold <= 10; manifold++) {
+        Picture p = draw(fmt::format("image/common/violent_{}.png", manifold));
+        for (int y = 0; y < p.height(); y++) EXPECT_EQ(p.row(y)[0] | p.row(y)[p.width() - 1], 0u) << manifold;
+    }
+}
+
 TEST(Art, EveryItemOfTheTablesHasAShapeOfItsOwn) {
     std::string table;
     ASSERT_TRUE(readFile(findAsset("config/item.tsv"), table));

@@ -129,7 +129,9 @@ void goBack() {
     qoBaseWnd* window = frontWindow();
     if (!window || leaveBy(window, {"close", "back", "known", "btnKnow", "finish", "left"})) return;  // left: of a question, which says no
     if (window->traits & Outside) g_Stage->tap({1, 1});
-    else leaveBy(window, {"btnReturn", "btnClose", "btnOk", "btnTouch"});  // of settlements, and of a hero who has been won
+    else
+        leaveBy(window,
+                {"btnReturn", "btnClose", "btnOk", "btnsureTen", "btnsure", "btnTouch"});  // of settlements, and of a hero who has been won
 }
 
 bool tap(std::string_view path) {

@@ -71,11 +71,14 @@ void qoAwardWnd::rise(const std::vector<Award>& awards) {
     banner->run().wait(0.9f).fadeTo(0, 1.5f).along().moveBy(0, 60, 1.5f).then([this] { hide(); });
 }
 
-// Whatever opens meanwhile needs the middle: then it is small, at the foot of the screen, or at its head while somebody speaks there.
+// A question needs the middle, and so does whatever opens meanwhile: then it is small, at the foot of the screen, or at its head while
+// somebody speaks there.
 void qoAwardWnd::onFrameUpdate(double) {
     constexpr float Foot = -57, Head = 504;
     qoBaseWnd* front = frontWindow();
-    if (banner->alpha == 0 || !front || !(front->isFading() || (waited && front->traits & Dark))) return;
+    if (banner->alpha == 0 || !front) return;
+    bool asks = front->name == "MessageBox" || front->name == "MessageNewBox";
+    if (!asks && !front->isFading() && !(waited && front->traits & Dark)) return;
     float free = front->name == "GuideTalk" ? Head : Foot;
     if (std::exchange(aside, free) == free) return;
     place->stop();

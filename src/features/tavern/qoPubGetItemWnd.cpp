@@ -83,6 +83,8 @@ void qoPubGetTenWnd::present(const Value& awardList) {
     cards->fill(std::min(awards.size(), 10), [this](const Layout& card, int i) {
         if (i < lastIndex) showFace(card, i);
     });
+    ui->node("shine")->stop();
+    ui->node("shine")->alpha = 0;
     cards->stop();
     cards->run().wait(0.3f).then([this] { step(); });
 }
@@ -111,8 +113,11 @@ void qoPubGetTenWnd::step() {
 
 // A hero's card trembles and shines before it gives him away.
 void qoPubGetTenWnd::interrupt(const Layout& card, const Value& hero) {
-    card.image("shine")->show(fmt::format("image/market/rays_{}.png", qoHeroTable[hero["Id"].num()].rarity));
-    card.node("shine")->run().fadeTo(1, 0.3f).along().turnBy(60, 0.6f);
+    auto shine = ui->image("shine");
+    Point middle = shine->parent()->toOwn(card.root()->toWorld({card.root()->width / 2, card.root()->height / 2}));
+    shine->show(fmt::format("image/market/rays_{}.png", qoHeroTable[hero["Id"].num()].rarity));
+    shine->put(middle.x, middle.y);
+    shine->run().fadeTo(1, 0.3f).along().turnBy(60, 0.6f);
     card.node("card")->run().turnTo(5, 0.04f).turnTo(-5, 0.04f).repeat(6);
     g_Audio.playSound(UI_PUB_AWARD);
     cards->run().wait(0.6f).then([this, hero] {

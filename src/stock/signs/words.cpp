@@ -213,7 +213,7 @@ void numeral(Canvas& c, const Name& n) {
         : n.has("Day")    ? "第" + std::to_string(n.number) + "日"
         : n.has("step_")  ? "第" + std::to_string(n.number) + "步"
                           : std::to_string(n.number);
-    double size = std::min<double>(n.height * 0.9, n.width * (text.size() > 4 ? 0.36 : 0.8));
+    double size = std::min(n.height * 0.9, n.width * (text.size() > 4 ? 0.36 : std::min(0.8, 1.1 / signs(text))));
     c.text(
         text, n.width / 2.0, n.height / 2.0,
         {.size = size, .color = PaleGold, .outline = size * 0.06, .edge = dark(Lacquer, 0.4), .face = Face::Print, .foot = rgb(0xF0A838)});

@@ -1,5 +1,6 @@
 #include "QtePanel.h"
 #include "features/battle/qoCombatSystem.h"
+#include <algorithm>
 
 QtePanel::QtePanel(const Layout& ui)
     : layerQte(ui.node("qte")), layerQteCombo(ui.node("combo")), btnQte(ui.button("btnQte")),
@@ -7,6 +8,7 @@ QtePanel::QtePanel(const Layout& ui)
       lbQteComboCount(ui.digits("lbQteComboCount")), spriteQteComboDamage(ui.image("spriteQteComboDamage")) {
     fxQte->put(layerQte->width / 2, layerQte->height / 2);
     layerQte->add(fxQte);
+    fxPingjia->name = "grade";
     fxPingjia->ended = [this] { fxPingjia->visible = false; };
     layerQte->parent()->add(fxPingjia, 5);
     btnQte->tap = [] {
@@ -36,6 +38,11 @@ void QtePanel::grade(EQTEEval eval) {
         : eval == EQTEEval::Great ? "great"
                                   : "perfect",
         false, 0.92f);
+}
+
+void QtePanel::makeRoom() {
+    constexpr float Below = 380;
+    fxPingjia->y = std::min(fxPingjia->y, Below);
 }
 
 static void punch(Node& node, float size) {

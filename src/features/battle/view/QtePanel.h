@@ -10,6 +10,7 @@ public:
     void reset();
     void ring(qoCombat& battle, const qoHero* target, Point at);  // none: it is over
     void grade(EQTEEval eval);
+    void makeRoom();  // for the name of a great skill
     void combo(const qoHero& attacker);
     void update(const qoCombat& battle);
 private:
