@@ -59,6 +59,17 @@ TEST(MazeTable, TellsStoriesThatAskNothing) {  // whichever button he taps, the 
         for (auto& event : *table) EXPECT_EQ(event.desc.find("？"), std::string::npos) << event.eventId;
 }
 
+TEST(MazeTable, WhoStandsOnACellIsWhoSpeaksThere) {
+    for (auto* table : {&qoMazeEventTable.boxes(), &qoMazeEventTable.npcs()})
+        for (auto& event : *table) {
+            if (!event.talkId) continue;
+            EXPECT_NE(event.earthIcon, "laobing") << event.eventId;  // an old soldier, whose face no card shows
+            if (event.earthIcon2)
+                EXPECT_EQ(keyed("config/mazetalk").find("id", event.talkId)["talk"][0]["avatarId"].num(), event.earthIcon2)
+                    << event.eventId;
+        }
+}
+
 TEST(Maze, GrowsLinkedMazesOfEverySize) {
     for (auto& tier : qoMazeMapEventTable) {
         MazeGrid maze = growMaze(tier.grid, unsigned(tier.score));
