@@ -45,6 +45,7 @@ TEST_F(Shopping, GoodsAreSoldOnceAtTheirPrice) {
     Award money{goods["MoneyType"].num()}, ware{goods["ItemType"].num(), goods["TemplateId"].num()};
     int purse = player->count(money), held = player->count(ware);
     tap("goods/0/buy");
+    EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_yellow.png");
     tap("btnBuy");
     ASSERT_TRUE(until("Shop"));
     EXPECT_EQ(player->count(money), purse - goods["DiscountPrice"].num());
@@ -58,6 +59,7 @@ TEST_F(Shopping, GoodsAreSoldOnceAtTheirPrice) {
 
     tap("tab3");
     tap("goods/0/buy");
+    EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");  // which he can't pay
     tap("btnBuy");
     EXPECT_EQ(said(), "竞技币数量不足");
 }

@@ -44,6 +44,7 @@ private:
     void showOwned() {
         int owned = goods.type ? kShopHandler->gethaveShopItem(goods.type, goods.id) : 0;
         ui->label("owned")->show(fmt::format("拥有{}件", owned));
+        ui->digits("cost")->strip = canPay({price}) ? "font/rank_num_yellow.png" : "font/rank_num_red.png";
     }
     void write(const char* line, std::string_view text) {
         ui->label(line)->show(text);
@@ -51,7 +52,7 @@ private:
     }
     void describe();
     std::optional<Layout> ui;
-    Award goods;  // without a type: a tool for the maze, which is only sold to those who have none
+    Award goods, price;  // goods without a type: a tool for the maze, which is only sold to those who have none
     Function<bool()> isOnOffer;
 };
 
@@ -79,7 +80,8 @@ void showShopBuyTool(int tool) {
     if (auto* record = qoMazeEventTable.find(tool)) confirm.show().refreshTool(*record);
 }
 
-void qoShopBuyConfirmWnd::offer(const Award& price, int count) {
+void qoShopBuyConfirmWnd::offer(const Award& asked, int count) {
+    price = asked;
     ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
     ui->digits("cost")->show(price.count);
     ui->label("count")->show(fmt::format("购买{}件", count));
