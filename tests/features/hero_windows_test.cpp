@@ -247,6 +247,7 @@ TEST_F(HeroWindows, AWornPieceIsUpgradedAndTakenOff) {
     tap("right");
     EXPECT_EQ(player->count({Type::Gold}), 0);
     EXPECT_FALSE(shown("equipWeapon/arrow"));
+    EXPECT_EQ(see<Node>("btnAuto").grey, Node::Yes);
     tap("btnAuto");
     EXPECT_EQ(said(), "没有可升级的装备");
     tap("equipWeapon/btnFrame");
@@ -482,6 +483,7 @@ TEST_F(HeroWindows, AwakeningTakesTheStonesOfAllHisStars) {
     EXPECT_EQ(said(), "此武将尚未开放觉醒");
     info(zhangliao).set("Star", 2);
     open(Tab::StarUp, zhangliao);
+    EXPECT_EQ(see<Node>("btnAwake").grey, Node::Yes);
     tap("btnAwake");
     EXPECT_EQ(said(), "只有不低于3星的武将可以觉醒");
     info(zhangliao).set("Star", 3);

@@ -20,6 +20,7 @@ public:
 private:
     void fill() override;
     bool isAwake() const { return hero.awake || !hero.info["AwakeLevel"]; }
+    std::string whyNotAwaken() const;  // "" when he can be
     void onAuto();
     void onAwake();
 
@@ -42,17 +43,6 @@ qoHeroDetailWnd_Base::qoHeroDetailWnd_Base() : LevelPanel("xkbi/heroDetail_Base.
     });
 }
 
-void qoHeroDetailWnd_Base::fill() {
-    for (int slot = EEquipType::Weapon; slot <= EEquipType::Magic; slot++) showHeroEquipSlot(slots[slot - 1], hero, slot);
-    for (const char* banner : {"bannerLeft", "bannerRight"}) ui.image(banner)->show(hallPicture("banner", hero.record().country));
-    int need = qoHeroUpgradeTable.getHeroUpgradeNeedExp(hero.level);
-    showLevel(hero.level, hero.exp, need);
-    ui.label("exp")->show(fmt::format("{}/{}", hero.exp, need));
-    ui.node("btnAddExp")->visible = ui.node("exp")->visible = hero.level < qoPlayerUpgradeTable.maxLevel();
-    ui.label("awake")->show(isAwake() ? "已觉醒" : "觉醒");
-    ui.node("btnAwake")->grey = isAwake() || !hero.record().openAwaken ? Yes : AsAbove;
-}
-
 // What the upgrade of all that he wears would cost; nothing when there is none.
 std::string upgradeOffer(const OwnHero& hero) {
     bool any = false;
@@ -65,16 +55,33 @@ std::string upgradeOffer(const OwnHero& hero) {
     return any ? fmt::format("确定花费{}金币升级全身装备吗？", textOf(gold)) : "";
 }
 
+void qoHeroDetailWnd_Base::fill() {
+    for (int slot = EEquipType::Weapon; slot <= EEquipType::Magic; slot++) showHeroEquipSlot(slots[slot - 1], hero, slot);
+    for (const char* banner : {"bannerLeft", "bannerRight"}) ui.image(banner)->show(hallPicture("banner", hero.record().country));
+    int need = qoHeroUpgradeTable.getHeroUpgradeNeedExp(hero.level);
+    showLevel(hero.level, hero.exp, need);
+    ui.label("exp")->show(fmt::format("{}/{}", hero.exp, need));
+    ui.node("btnAddExp")->visible = ui.node("exp")->visible = hero.level < qoPlayerUpgradeTable.maxLevel();
+    ui.label("awake")->show(isAwake() ? "已觉醒" : "觉醒");
+    ui.node("btnAwake")->grey = whyNotAwaken().empty() ? AsAbove : Yes;
+    ui.node("btnAuto")->grey = upgradeOffer(hero).empty() ? Yes : AsAbove;
+}
+
 void qoHeroDetailWnd_Base::onAuto() {
     if (upgradeOffer(hero).empty()) return showBubble("没有可升级的装备");
     askToPay([shown = hero] { return upgradeOffer(shown.again()); }, {this, [id = hero.id] { WS_Hero_FastUpgradeEquip_Req(id); }});
 }
 
+std::string qoHeroDetailWnd_Base::whyNotAwaken() const {
+    if (isAwake()) return "该武将已觉醒";
+    if (!hero.record().openAwaken) return "此武将尚未开放觉醒";
+    return hero.star < OPEN_AWAKE_STAR ? fmt::format("只有不低于{}星的武将可以觉醒", OPEN_AWAKE_STAR) : "";
+}
+
 void qoHeroDetailWnd_Base::onAwake() {
-    if (isAwake()) return showBubble("该武将已觉醒");
-    if (!hero.record().openAwaken) return showBubble("此武将尚未开放觉醒");
-    if (hero.star < OPEN_AWAKE_STAR) return showBubble(fmt::format("只有不低于{}星的武将可以觉醒", OPEN_AWAKE_STAR));
-    showHeroAwakeWnd(hero.entry);
+    std::string why = whyNotAwaken();
+    if (why.empty()) showHeroAwakeWnd(hero.entry);
+    else showBubble(why);
 }
 
 }
