@@ -484,6 +484,7 @@ struct Clawing : Feasting {
 };
 
 TEST_F(Clawing, ACatchIsReportedOnceAndPaidWhenTheMachineIsReadyAgain) {
+    EXPECT_EQ(see<Node>("btnBegin").grey, Node::Yes);
     tap("btnBegin");
     EXPECT_EQ(said(), "请先投币");
     player->gain({Type::DollsMoney, 0, 20});

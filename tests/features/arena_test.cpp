@@ -175,6 +175,7 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
         EXPECT_EQ(see<Label>("lines/4/title").text, "第 5 次");
         tap("btnNext");
         tap("rivals/0/btnFight");
+        EXPECT_EQ(see<Node>("btnFight").grey, Node::Yes);
         tap("btnFight");
         EXPECT_EQ(said(), "挑战次数已用完");
         tap("close");

@@ -420,6 +420,7 @@ TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
     ASSERT_TRUE(until("WorldTask"));
     EXPECT_EQ(text("left"), "3/3");
     tap("btnSend");
+    EXPECT_EQ(see<Node>("btnStart").grey, Node::Yes);
     tap("btnStart");
     EXPECT_EQ(said(), "请先选择武将");
     tap("slot2");

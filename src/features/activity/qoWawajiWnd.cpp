@@ -83,7 +83,7 @@ private:
     enum class State { Ready, Dropping, Missed, Reported };  // Missed: it comes up empty, and the server doesn't know yet
     void resetWawaji();
     void showControls(bool ready);
-    void refreshInput() { ui->label("coins")->show(fmt::format("X{}", kHeroTrialHandler->DollsInfo["DollsCount"].num())); }
+    void refreshInput();
     void onInput();
     void onBegin();
     void onZhuaqi(qoWawajiItem& prize);
@@ -152,7 +152,6 @@ void qoWawajiWnd::present() {
     for (int i = 0; i < Prizes; i++) nodeItem[i]->refresh(kHeroTrialHandler->DollsList[i]);
     shown = kHeroTrialHandler->DollsList.json();
     showControls(true);
-    refreshInput();
     reveal(kHeroTrialHandler->caught);
 }
 
@@ -161,9 +160,15 @@ void qoWawajiWnd::resetWawaji() {
     present();
 }
 
+void qoWawajiWnd::refreshInput() {
+    int plays = kHeroTrialHandler->DollsInfo["DollsCount"].num();
+    ui->label("coins")->show(fmt::format("X{}", plays));
+    ui->node("btnBegin")->grey = state == State::Ready && plays > 0 ? AsAbove : Yes;
+}
+
 void qoWawajiWnd::showControls(bool ready) {
     stick->enabled = ui->button("btnInput")->enabled = ui->button("btnBegin")->enabled = ui->node("hint")->visible = ready;
-    ui->node("btnBegin")->grey = ready ? AsAbove : Yes;
+    refreshInput();
     effect("lever")->play(ready ? "animation" : "animation1");
     effect("knob")->play(ready ? "animation2" : "animation3", ready);
 }

@@ -38,6 +38,7 @@ void qoArenaPlayerWnd::present(const Value& entry) {
     auto heroes = ui->get<ItemStrip>("heroes");
     heroes->showHeroes(opponent["HeroList"], hidden);
     for (auto& cell : heroes->filled()) cell->setNeedTip(false);
+    ui->node("btnFight")->grey = kArenaHandler->hasArenaCanFight() ? AsAbove : Yes;
 }
 
 void showEmbattleArena(const Value& opponent) {

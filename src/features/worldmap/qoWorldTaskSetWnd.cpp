@@ -174,6 +174,7 @@ void qoWorldTaskSetWnd::showTeam() {
     ui->digits("price")->show(now.price);
     ui->label("rate")->show(fmt::format("成功率:{}%", now.rate));
     ui->bar("chance")->show(now.rate / 100.0);
+    for (auto* button : {"btnPlus", "btnMinus", "btnStart"}) ui->node(button)->grey = team.empty() ? Yes : AsAbove;
 }
 
 void qoWorldTaskSetWnd::showSlot(int slot, const Value& hero) {
