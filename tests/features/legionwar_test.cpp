@@ -331,6 +331,19 @@ TEST_F(AtWar, TheScoresNeverCoverHim) {  // not even at the far edge of the land
     }
 }
 
+TEST_F(AtWar, NoPointsBarCoversTheNameOfAnother) {
+    open(1103);
+    auto seen = [this](int point, const char* part) -> Box {
+        auto& node = see<Node>(std::to_string(point) + part);
+        Point low = node.toWorld({}), high = node.toWorld({node.width, node.height});
+        return {low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    for (auto& one : qoWarMapPointTable)
+        for (auto& other : qoWarMapPointTable)
+            if (!isCamp(one.pointId) && one.pointId != other.pointId)  // a camp is never contested
+                EXPECT_FALSE(seen(one.pointId, "/redHold").meets(seen(other.pointId, "/plate"))) << one.pointId << " " << other.pointId;
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);
