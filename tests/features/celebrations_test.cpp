@@ -1,4 +1,6 @@
 #include "client/online/qoLogin.h"
+#include "client/ui/named.h"
+#include "client/ui/ui.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
@@ -80,6 +82,26 @@ TEST_F(Celebrations, AHeroRises) {
     showHeroStarUpWnd(EHeroDetailTab::StarUp);  // of nobody
     pass(0.1);
     EXPECT_EQ(front(), "");
+}
+
+// A rise often makes the line-up stronger too, and that is told above it at the same time.
+TEST_F(Celebrations, TheTitleClearsWhatTellsOfTheGreaterPower) {
+    kHeroHandler->updateHeroList(Value::list({{{"HeroBaseInfo", {{"TemplateId", 3014}, {"Level", 30}, {"Star", 5}, {"Quality", 3}}}}}));
+    int power = 0;
+    for (const char* rise : {"ShowLevelUp", "ShowHeroStarUp", "ShowHeroAwake"}) {
+        kHeroHandler->lastTemplateId = 3014;
+        if (std::string(rise) == "ShowLevelUp") checkShowLevelUpWnd();
+        else if (std::string(rise) == "ShowHeroStarUp") showHeroStarUpWnd(EHeroDetailTab::StarUp);
+        else showAwakeSuccessWnd();
+        ASSERT_EQ(front(), rise);
+        g_GameData.set("Formation", {{"FV", power += 1000}});
+        showFightPowerUpWnd();
+        pass(1.2);  // it has dropped in
+        auto told = findNode(shownWindow("FightPowerUp"), "power");
+        Node& title = see<Node>("title");
+        EXPECT_GE(told->toWorld({}).y, title.toWorld({0, title.height}).y) << rise;
+        frontWindow()->hide(false);
+    }
 }
 
 TEST_F(Celebrations, TheBattleWaitsForItsBoss) {

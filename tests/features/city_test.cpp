@@ -7,6 +7,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/named.h"
 #include "engine/stock.h"
+#include "features/chat/Broadcast.h"
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
 #include "features/city/qoMainScene_Hero.h"
@@ -263,6 +264,21 @@ TEST_F(City, AsksForAnEndedContestOnce) {
     EXPECT_EQ(wire->sent.size(), before + 1);
     EXPECT_FALSE(at("btnMainOsRank").visible);
     EXPECT_TRUE(at("btnKingRoad").visible);  // and those after it are still looked after
+}
+
+TEST_F(City, PassingNewsLeavesTheShortcutsToBeSeen) {
+    g_GameData.set("GuideBook", offers({{{"State", 0}}}));
+    pass(1.1);
+    ASSERT_TRUE(at("btnGuideBook").visible);
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    pass(1);
+    auto boxOf = [](const Node& node) {
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    Box news = boxOf(*findNode(shownWindow("Broadcast"), "strip"));
+    for (const char* name : {"btnGuideBook", "btnKingRoad", "btnHead", "btnMail", "money1"})
+        for (auto& part : at(name).children()) EXPECT_FALSE(part->visible && news.meets(boxOf(*part))) << name << "/" << part->name;
 }
 
 TEST_F(City, FoldsTheSecondRowAway) {

@@ -92,12 +92,17 @@ static bool holdsButton(const Node& node, const Box& place) {
     return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return holdsButton(*child, place); });
 }
 
-// A window's tabs stand at the same height: the strip goes beside them when there is room, or else above.
+// A window's tabs stand at the same height: the strip goes beside them when there is room, or else above. A window that has neither says
+// by a node "placeOfNews" where it may lie.
 void BroadcastWnd::makeWay() {
     strip->put(home.x, home.y);
     qoBaseWnd* front = frontWindow();
     Box place = strip->bounds();
     if (!front || !holdsButton(*front, place)) return;
+    if (auto kept = findNode(front, "placeOfNews")) {
+        Point free = kept->toWorld({0, 0});
+        return strip->put(home.x + free.x - place.x, home.y + free.y - place.y);
+    }
     for (Point free : {Point{g_Stage->seen().x + 8, place.y}, Point{place.x, Stage::Height - place.height}})
         if (!holdsButton(*front, {free.x, free.y, place.width, place.height}))
             return strip->put(home.x + free.x - place.x, home.y + free.y - place.y);
