@@ -134,12 +134,12 @@ TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     tap("war");
     ASSERT_TRUE(until("LegionWarForce"));
     EXPECT_TRUE(kLegionWarHandler->firstFight);
-    tap("know");
+    tap("known");
     EXPECT_TRUE(see<Node>("guide").visible);
-    EXPECT_TRUE(until([this] { return see<Button>("know").title->text == "我知道了(1)"; }, 6));
-    EXPECT_FALSE(see<Button>("know").enabled);
-    pass(1);
-    tap("know");
+    EXPECT_TRUE(until([this] { return see<Button>("known").title->text == "我知道了(1)"; }, 6));
+    EXPECT_FALSE(see<Button>("known").enabled);
+    pass(1.1);
+    goBack();  // to the map, not out of it
     EXPECT_FALSE(see<Node>("guide").visible);
     tap("close");
     ASSERT_TRUE(until("LegionScene"));

@@ -127,7 +127,7 @@ static bool leaveBy(qoBaseWnd* window, std::initializer_list<const char*> ways) 
 
 void goBack() {
     qoBaseWnd* window = frontWindow();
-    if (!window || leaveBy(window, {"close", "back", "known", "btnKnow", "finish", "left"})) return;  // left: of a question, which says no
+    if (!window || leaveBy(window, {"known", "close", "back", "btnKnow", "finish", "left"})) return;  // left: of a question, which says no
     if (window->traits & Outside) g_Stage->tap({1, 1});
     else
         leaveBy(window,

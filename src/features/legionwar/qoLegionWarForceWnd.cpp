@@ -77,7 +77,7 @@ void qoLegionWarForceWnd::init() {
         if (takesPart) card->open(point, pnlForce->toWorld(pnlForce->placeOf(point)));
     };
     overview->findSelf = [this] { onSelfPosition(); };
-    ui->onTap("know", [this] {
+    ui->onTap("known", [this] {
         ui->node("guide")->visible = false;
         onSelfPosition();
     });
@@ -119,8 +119,8 @@ void qoLegionWarForceWnd::offerGuide() {
 }
 
 void qoLegionWarForceWnd::showGuideTime() {
-    ui->button("know")->enabled = guideTime == 0;
-    ui->button("know")->titled(guideTime ? fmt::format("我知道了({})", guideTime) : "我知道了");
+    ui->button("known")->enabled = guideTime == 0;
+    ui->button("known")->titled(guideTime ? fmt::format("我知道了({})", guideTime) : "我知道了");
 }
 
 void qoLegionWarForceWnd::onSelfPosition() {
