@@ -194,6 +194,19 @@ TEST_F(BeforeAFight, ShowsTheFirstFiveOfAnotherPlayer) {
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":2102},"Msg":{"PlayerId":77}})");
 }
 
+TEST_F(BeforeAFight, WhateverIsSaidLeavesThePowersInSight) {
+    auto edge = [](const Node& node, float y) { return node.toWorld({0, y}).y; };
+    for (int hero : {2014, 1016, 1001}) {  // riders are tall, and some talk much
+        Value opponent = {{"Index", 7}, {"TemplateId", hero}};
+        stand({0, 0, 0, 0, 0, 0, 2004, 0, 0, 0, 0, 0}, 0);
+        for (int opening = 0; opening < 8; opening++) {  // each time another line
+            showEmbattleArena({{"PlayerTipsInfo", {{"PlayerId", 77}, {"FV", 123456}}}, {"HeroList", Value::list({opponent})}});
+            EXPECT_LE(edge(see<Image>("plate1"), see<Image>("plate1").height), edge(see<Digits>("enemyPower"), 0)) << see<Label>("line1").text;
+            EXPECT_LE(edge(see<Image>("plate2"), see<Image>("plate2").height), edge(see<Digits>("power"), 0)) << see<Label>("line2").text;
+        }
+    }
+}
+
 TEST_F(BeforeAFight, TheMirrorStandsAsThePlayerDoes) {
     showEmbattleTrial(ETrialType::ImageFight, ETrialLevel::Easy);
     drag(body(2), feet(9));

@@ -252,8 +252,9 @@ void qoEmbattleWnd::say(int bubble, const Troop& troop, std::vector<std::string>
     plate->resize(line->width + 44, line->height + 44);
     plate->show("image/main/main_hitme.png");
     line->put(0, line->height / 2 + 28);
+    constexpr float Powers = 624;  // the fighters' numbers begin there: a rider's helmet is hidden rather than they
     Point head = troop.headOf(speaker.cell);
-    node.put(head.x, head.y + 8);
+    node.put(head.x, std::min(head.y + 8, Powers - plate->height));
 }
 
 void qoEmbattleWnd::talk() {
