@@ -535,6 +535,17 @@ TEST_F(Played, ThousandsOfWhatHeSeeksStandBesideTheButtons) {
     EXPECT_FALSE(onStage(see<Label>("owned")).meets(onStage(see<Button>("btnChange")))) << see<Label>("owned").text;
 }
 
+TEST_F(Played, AChapterThatOnlyHisLevelKeepsFromHimSaysSo) {
+    player->data["BaseInfo"].set("Level", 58);
+    conquer(*player, 200009, Mode::Normal);
+    login();
+    showWarPath(Mode::Normal);
+    tap("forces/21/open");
+    EXPECT_EQ(said(), "前置章节通关后解锁");
+    tap("forces/20/open");
+    EXPECT_EQ(said(), "角色等级60级开启" + qoForceTable.getRecordName(21));
+}
+
 TEST_F(Played, TheFirstLevels) {
     player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
     player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));
