@@ -201,7 +201,8 @@ TEST_F(BeforeAFight, WhateverIsSaidLeavesThePowersInSight) {
         stand({0, 0, 0, 0, 0, 0, 2004, 0, 0, 0, 0, 0}, 0);
         for (int opening = 0; opening < 8; opening++) {  // each time another line
             showEmbattleArena({{"PlayerTipsInfo", {{"PlayerId", 77}, {"FV", 123456}}}, {"HeroList", Value::list({opponent})}});
-            EXPECT_LE(edge(see<Image>("plate1"), see<Image>("plate1").height), edge(see<Digits>("enemyPower"), 0)) << see<Label>("line1").text;
+            EXPECT_LE(edge(see<Image>("plate1"), see<Image>("plate1").height), edge(see<Digits>("enemyPower"), 0))
+                << see<Label>("line1").text;
             EXPECT_LE(edge(see<Image>("plate2"), see<Image>("plate2").height), edge(see<Digits>("power"), 0)) << see<Label>("line2").text;
         }
     }
