@@ -535,6 +535,16 @@ TEST_F(Played, ThousandsOfWhatHeSeeksStandBesideTheButtons) {
     EXPECT_FALSE(onStage(see<Label>("owned")).meets(onStage(see<Button>("btnChange")))) << see<Label>("owned").text;
 }
 
+TEST_F(Played, AModeWithTwofoldSpoilsIsMarked) {
+    double now = kTimeHandler->getServerTime();
+    Value hours = {{"ActStartTm", now - 60}, {"ActEndTm", now + 3600}};
+    g_GameData.set("ActivityGm", {{"DoubleDrop", Value::list({Value{{"Type", EActDoubleDropType::ForceNormal}, {"GmBaseInfo", hours}}})}});
+    showWarPath(Mode::Normal);
+    EXPECT_TRUE(see<Image>("mode1/double").visible);
+    EXPECT_NE(see<Image>("mode1/double").path, "");
+    EXPECT_FALSE(see<Image>("mode2/double").visible);
+}
+
 TEST_F(Played, AChapterThatOnlyHisLevelKeepsFromHimSaysSo) {
     player->data["BaseInfo"].set("Level", 58);
     conquer(*player, 200009, Mode::Normal);
