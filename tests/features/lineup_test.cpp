@@ -208,6 +208,17 @@ TEST_F(BeforeAFight, WhateverIsSaidLeavesThePowersInSight) {
     }
 }
 
+TEST_F(BeforeAFight, AnAnswerLeavesTheInitiativeInSight) {
+    stage.cut = 100;  // on a narrower screen it stands close to the heroes
+    stand({1001, 0, 2001, 0, 2002, 0, 3001, 0, 1002, 0, 0, 0}, 2006);
+    for (Value hero : g_GameData["HeroList"]) hero["HeroBaseInfo"].set("KnowledgeExp", 6500);
+    for (int opening = 0; opening < 20; opening++) {
+        showEmbattleArena({{"PlayerTipsInfo", {{"PlayerId", 77}}}, {"HeroList", Value::list()}});
+        auto& number = see<Digits>("knowledgeSum");
+        EXPECT_GE(see<Image>("plate2").toWorld({0, 0}).x, number.toWorld({number.width, 0}).x) << see<Label>("line2").text;
+    }
+}
+
 TEST_F(BeforeAFight, TheMirrorStandsAsThePlayerDoes) {
     showEmbattleTrial(ETrialType::ImageFight, ETrialLevel::Easy);
     drag(body(2), feet(9));

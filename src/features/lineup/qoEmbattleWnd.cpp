@@ -234,7 +234,12 @@ void qoEmbattleWnd::say(int bubble, const Troop& troop, std::vector<std::string>
             return behind.y > own.y && std::abs(behind.x - own.x) < 200;
         });
     };
-    if (!std::ranges::all_of(speakers, coversSomebody)) std::erase_if(speakers, coversSomebody);  // with his bubble
+    auto isBesideInitiative = [&](const Standing& speaker) { return &troop == own.get() && fight.knowledge && speaker.cell == 7; };
+    auto spare = [&](auto covers) {  // who would cover something with his bubble, as long as another can speak
+        if (!std::ranges::all_of(speakers, covers)) std::erase_if(speakers, covers);
+    };
+    spare(coversSomebody);
+    spare(isBesideInitiative);
     Node& node = *ui->node("taunt" + number);
     node.alpha = speakers.empty() ? 0 : 1;
     if (speakers.empty()) return;
