@@ -557,6 +557,27 @@ TEST_F(Played, ThousandsOfWhatHeSeeksStandBesideTheButtons) {
     EXPECT_FALSE(onStage(see<Label>("owned")).meets(onStage(see<Button>("btnChange")))) << see<Label>("owned").text;
 }
 
+TEST_F(Played, AModeWithTwofoldSpoilsIsMarked) {
+    double now = kTimeHandler->getServerTime();
+    Value hours = {{"ActStartTm", now - 60}, {"ActEndTm", now + 3600}};
+    g_GameData.set("ActivityGm", {{"DoubleDrop", Value::list({Value{{"Type", EActDoubleDropType::ForceNormal}, {"GmBaseInfo", hours}}})}});
+    showWarPath(Mode::Normal);
+    EXPECT_TRUE(see<Image>("mode1/double").visible);
+    EXPECT_NE(see<Image>("mode1/double").path, "");
+    EXPECT_FALSE(see<Image>("mode2/double").visible);
+}
+
+TEST_F(Played, AChapterThatOnlyHisLevelKeepsFromHimSaysSo) {
+    player->data["BaseInfo"].set("Level", 58);
+    conquer(*player, 200009, Mode::Normal);
+    login();
+    showWarPath(Mode::Normal);
+    tap("forces/21/open");
+    EXPECT_EQ(said(), "前置章节通关后解锁");
+    tap("forces/20/open");
+    EXPECT_EQ(said(), "角色等级60级开启" + qoForceTable.getRecordName(21));
+}
+
 TEST_F(Played, TheFirstLevels) {
     player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
     player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));

@@ -194,6 +194,31 @@ TEST_F(BeforeAFight, ShowsTheFirstFiveOfAnotherPlayer) {
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":2102},"Msg":{"PlayerId":77}})");
 }
 
+TEST_F(BeforeAFight, WhateverIsSaidLeavesThePowersInSight) {
+    auto edge = [](const Node& node, float y) { return node.toWorld({0, y}).y; };
+    for (int hero : {2014, 1016, 1001}) {  // riders are tall, and some talk much
+        Value opponent = {{"Index", 7}, {"TemplateId", hero}};
+        stand({0, 0, 0, 0, 0, 0, 2004, 0, 0, 0, 0, 0}, 0);
+        for (int opening = 0; opening < 8; opening++) {  // each time another line
+            showEmbattleArena({{"PlayerTipsInfo", {{"PlayerId", 77}, {"FV", 123456}}}, {"HeroList", Value::list({opponent})}});
+            EXPECT_LE(edge(see<Image>("plate1"), see<Image>("plate1").height), edge(see<Digits>("enemyPower"), 0))
+                << see<Label>("line1").text;
+            EXPECT_LE(edge(see<Image>("plate2"), see<Image>("plate2").height), edge(see<Digits>("power"), 0)) << see<Label>("line2").text;
+        }
+    }
+}
+
+TEST_F(BeforeAFight, AnAnswerLeavesTheInitiativeInSight) {
+    stage.cut = 100;  // on a narrower screen it stands close to the heroes
+    stand({1001, 0, 2001, 0, 2002, 0, 3001, 0, 1002, 0, 0, 0}, 2006);
+    for (Value hero : g_GameData["HeroList"]) hero["HeroBaseInfo"].set("KnowledgeExp", 6500);
+    for (int opening = 0; opening < 20; opening++) {
+        showEmbattleArena({{"PlayerTipsInfo", {{"PlayerId", 77}}}, {"HeroList", Value::list()}});
+        auto& number = see<Digits>("knowledgeSum");
+        EXPECT_GE(see<Image>("plate2").toWorld({0, 0}).x, number.toWorld({number.width, 0}).x) << see<Label>("line2").text;
+    }
+}
+
 TEST_F(BeforeAFight, TheMirrorStandsAsThePlayerDoes) {
     showEmbattleTrial(ETrialType::ImageFight, ETrialLevel::Easy);
     drag(body(2), feet(9));

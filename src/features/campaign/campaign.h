@@ -8,6 +8,7 @@
 inline int g_curFragLevelMode = 0, g_curFragForceId = 0, g_curFragLevelId = 0;
 
 void showWarPath(ELevelType level, bool animated = true);
+bool mayEnterForce(ELevelType level, int force);  // or it says what is missing
 void showWarForce(ELevelType level, int force, EForceEnterWay way = EForceEnterWay::Normal);
 void hideWarForce();
 void backToWarForce(ELevelType level, int force);  // after a fight: as the player entered the map before

@@ -60,7 +60,7 @@ private:
 
 static Window<qoWarForceWnd> window("WarForce", FullScreen);
 
-static bool mayEnter(ELevelType mode, int force) {
+bool mayEnterForce(ELevelType mode, int force) {
     if (kWarPathHandler->isVisibleForce(mode, force)) return true;
     int level = qoForceTable[force].loginLevel;
     bool reached = mode == ELevelType::Normal && kWarPathHandler->levelModes[mode].visibleForces.count(force);
@@ -70,7 +70,7 @@ static bool mayEnter(ELevelType mode, int force) {
 }
 
 void showWarForce(ELevelType level, int force, EForceEnterWay way) {
-    if (mayEnter(level, force)) window.show().gotoForce(level, force, way);
+    if (mayEnterForce(level, force)) window.show().gotoForce(level, force, way);
 }
 void backToWarForce(ELevelType level, int force) { showWarForce(level, force, window.get().enterWay); }
 void hideWarForce() { window.hide(); }

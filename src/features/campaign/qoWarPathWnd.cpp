@@ -181,7 +181,7 @@ void qoWarPathWnd::showForce(const Layout& cell, int force) {
 void qoWarPathWnd::enter(int force) {
     if (levelType != ELevelType::Normal && !kWarPathHandler->isBossLevelPass(levelType - 1, force))
         return showBubble(levelType == ELevelType::Elite ? "请先通关该章节普通模式" : "请先通关该章节精英模式");
-    if (!kWarPathHandler->isVisibleForce(levelType, force)) return showBubble("前置章节通关后解锁");
+    if (!mayEnterForce(levelType, force)) return;
     if (auto& sound = qoForceTable[force].sound; !sound.empty()) g_Audio.playSound(sound);
     hide();
     showWarForce(levelType, force);

@@ -234,7 +234,12 @@ void qoEmbattleWnd::say(int bubble, const Troop& troop, std::vector<std::string>
             return behind.y > own.y && std::abs(behind.x - own.x) < 200;
         });
     };
-    if (!std::ranges::all_of(speakers, coversSomebody)) std::erase_if(speakers, coversSomebody);  // with his bubble
+    auto isBesideInitiative = [&](const Standing& speaker) { return &troop == own.get() && fight.knowledge && speaker.cell == 7; };
+    auto spare = [&](auto covers) {  // who would cover something with his bubble, as long as another can speak
+        if (!std::ranges::all_of(speakers, covers)) std::erase_if(speakers, covers);
+    };
+    spare(coversSomebody);
+    spare(isBesideInitiative);
     Node& node = *ui->node("taunt" + number);
     node.alpha = speakers.empty() ? 0 : 1;
     if (speakers.empty()) return;
@@ -252,8 +257,9 @@ void qoEmbattleWnd::say(int bubble, const Troop& troop, std::vector<std::string>
     plate->resize(line->width + 44, line->height + 44);
     plate->show("image/main/main_hitme.png");
     line->put(0, line->height / 2 + 28);
+    constexpr float Powers = 624;  // the fighters' numbers begin there: a rider's helmet is hidden rather than they
     Point head = troop.headOf(speaker.cell);
-    node.put(head.x, head.y + 8);
+    node.put(head.x, std::min(head.y + 8, Powers - plate->height));
 }
 
 void qoEmbattleWnd::talk() {
