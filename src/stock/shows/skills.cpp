@@ -292,7 +292,7 @@ static constexpr Sign signs[] = {
     {"fengyin", "seal", Spot::Head},
     {"buff_zhanli", "fear", Spot::Head},
     {"buff_zhongdu", "poison", Spot::Head},
-    {"buff_zhongzi", "leaf", Spot::Head},
+    {"buff_zhongzi", "sprout", Spot::Head},
     {"buff_zd_jiuqi", "flame", Spot::Body, 140},
     {"jiuqi", "wine", Spot::Head},
     {"suoding", "chain", Spot::Body, 110},
