@@ -295,7 +295,7 @@ static constexpr Sign signs[] = {
     {"buff_zhongzi", "sprout", Spot::Head},
     {"buff_zd_jiuqi", "flame", Spot::Body, 140},
     {"jiuqi", "wine", Spot::Head},
-    {"suoding", "chain", Spot::Body, 110},
+    {"suoding", "chain", Spot::Body, 92, -36},  // his face stays free
     {"sunce_phyattack_2", "whirl", Spot::Head, 60},
     {"caiwenji_skill1_2", "sound", Spot::Head},
     {"wushi_skill2_0", "ghost", Spot::Head},
