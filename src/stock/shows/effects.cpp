@@ -223,6 +223,15 @@ static void rune(Brush& b) {
              {.size = 76, .color = Pale, .outline = 5, .edge = dark(b.color, 0.7), .face = Face::Hand, .foot = light(b.color, 0.35)});
 }
 
+static void sprout(Brush& b) {  // a seed's first two leaves
+    rune(b);
+    auto place = b.c.at(100, 128, 1.3, 0);
+    b.c.shape("M0 18 Q4 -4 0 -22").line(dark(b.color, 0.8), 13).line(Pale, 7);
+    b.c.shape("M0 -18 C-28 -20 -34 -42 -32 -50 C-10 -48 0 -36 0 -18 C0 -36 10 -48 32 -50 C34 -42 28 -20 0 -18 Z")
+        .line(dark(b.color, 0.8), 7)
+        .fill(Pale, light(b.color, 0.5));
+}
+
 static void shield(Brush& b) {
     b.c.circle(100, 100, 92).glow(fade(light(b.color, 0.6), 0.05), fade(b.color, 0.55), 100, 92, 96);
     b.c.circle(100, 100, 92).line(fade(dark(b.color, 0.65), 0.9), 9).line(light(b.color, 0.35), 5);
@@ -468,10 +477,10 @@ static const Kind kinds[] = {
     {"shield dun hudun judun fangcunhe", shield, Gold}, {"immune mianyi mianyiwuli", shield, Gold, "免"}, {"absorb xishou xishouwuli gudingzhi", shield, Azurite, "御"},
     {"ward mianyifashu xishoufashu", shield, Violet, "法"}, {"drain xixue", shield, Cinnabar, "吸"}, {"rune fazhen zhenfa", rune, Violet, "阵"},
     {"silence chenmo", rune, rgb(0x5E6E8C), "默"}, {"stun hunmi", rune, Gold, "眩"}, {"seal fengyin fenyin", rune, Violet, "封"}, {"weak xuruo", rune, Ash, "弱"},
-    {"curse zuzhou", rune, rgb(0x7A3B5E), "咒"},
+    {"curse zuzhou", rune, rgb(0x7A3B5E), "咒"}, {"sprout zhongzi", sprout, Jade},
     {"fear zhanli weiya", rune, rgb(0x5A4A5E), "栗"}, {"taunt chaofeng", rune, Cinnabar, "怒"}, {"charm fu zhouwen", charm, Gold, "天"}, {"taiji bagua yinyang", taiji, Gold},
     {"chain suoding suo lock", lock, rgb(0x9AA2A6)}, {"splash mo ink die", splash, Ink}, {"blood zhongshang liuxue xue_bao canfei", drops, Lacquer},
-    {"petal hua taohua huaban", petals, Rose}, {"leaf ye luoye zhongzi", leaves, Jade}, {"feather yu yumao heyu", feathers, Parchment},
+    {"petal hua taohua huaban", petals, Rose}, {"leaf ye luoye", leaves, Jade}, {"feather yu yumao heyu", feathers, Parchment},
     {"heal jiaxue zhiliao huifu", healing, Jade}, {"pillar guang guangzhu juexing shengguang", pillar, Gold}, {"rays beihouguangxiao shanguang halo", rays, Gold},
     {"spark xing shan guangxiao liuguang", sparks, Gold}, {"sound yin qinyin gu hao", sound, Violet}, {"heart meihuo aixin", heart, Rose}, {"ghost hun gui yehun chuisi", ghost, rgb(0x86A8A0)},
     {"eye yan_jing yanjing tong", eye, Violet}, {"dragon long qinglong yanlong", dragon, Jade}, {"phoenix huang feng_huang zhuque niao", phoenix, Fire},

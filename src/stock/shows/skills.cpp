@@ -292,10 +292,10 @@ static constexpr Sign signs[] = {
     {"fengyin", "seal", Spot::Head},
     {"buff_zhanli", "fear", Spot::Head},
     {"buff_zhongdu", "poison", Spot::Head},
-    {"buff_zhongzi", "leaf", Spot::Head},
+    {"buff_zhongzi", "sprout", Spot::Head},
     {"buff_zd_jiuqi", "flame", Spot::Body, 140},
     {"jiuqi", "wine", Spot::Head},
-    {"suoding", "chain", Spot::Body, 110},
+    {"suoding", "chain", Spot::Body, 92, -36},  // his face stays free
     {"sunce_phyattack_2", "whirl", Spot::Head, 60},
     {"caiwenji_skill1_2", "sound", Spot::Head},
     {"wushi_skill2_0", "ghost", Spot::Head},
@@ -317,7 +317,7 @@ static constexpr Sign signs[] = {
     {"zhangchunhua_skill3_2", "smoke_black", Spot::Body, 140},
     {"yuji_skill1_1", "taiji", Spot::Feet, 150},
     {"xiandengsishi_skill1_1", "ghost", Spot::Body, 110},
-    {"beihouguangxiao3_yellow_2 beihouguangxiao1_yellow_2", "rays", Spot::Body, 190},
+    {"beihouguangxiao3_yellow_2 beihouguangxiao1_yellow_2", "rays_orange", Spot::Body, 250},
     {"liuchan_skill1_02", "absorb", Spot::Body, 120},
     {"liuchan_skill1_04", "shield", Spot::Body, 130},
     {"liuchan_skill1_06", "shield_red", Spot::Body, 140},
@@ -369,7 +369,7 @@ static Ref<SkeletonData> worn(std::string_view name) {
     if (changes) p.pulse(one, 1, 0.2f, 2).pulse(two, 0.2f, 1, 2);
     else p.steady(one);
     for (int part = one; part <= two; part++) {
-        if (s.spot == Spot::Feet || s.art == "rays") p.spin(part, 45);
+        if (s.spot == Spot::Feet || s.art.starts_with("rays")) p.spin(part, 45);
         else p.sway(part, Y, s.spot == Spot::Head ? 4 : 2.5f).sway(part, ScaleX, 0.05f, 2);
     }
     return p.data;
