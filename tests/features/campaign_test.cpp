@@ -411,11 +411,6 @@ TEST_F(Played, ADoubleClickOpensALevelAndLeavesItOpen) {
     EXPECT_EQ(frontWindow()->name, "WarForce");
 }
 
-static Box onStage(const Node& node) {
-    Point corner = node.toWorld({0, 0});
-    return {corner.x, corner.y, node.width, node.height};
-}
-
 TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
     conquer(*player, 60009, Mode::Normal);
     login();
@@ -424,6 +419,7 @@ TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
         if (level.id > 60009) continue;
         kWarPathHandler->levelModes[Mode::Normal].curLevelId = level.id;
         showWarForce(Mode::Normal, level.id / 10000);
+        pass(0.3);  // it has sprung up
         auto& words = see<Node>(fmt::format("stage{}/talk", level.id % 10000));
         ASSERT_TRUE(words.shown()) << level.id;
         for (auto& place : see<Node>("map").children()) {

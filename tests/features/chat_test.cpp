@@ -552,12 +552,8 @@ TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
     ASSERT_TRUE(until("Friend"));
     g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
     pass(0.5);
-    auto boxOf = [](const Node& node) {
-        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
-        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
-    };
-    Box strip = boxOf(*findNode(shownWindow("Broadcast"), "strip"));
-    for (int tab = 1; tab <= 6; tab++) EXPECT_FALSE(strip.meets(boxOf(see<Node>("tab" + std::to_string(tab))))) << tab;
+    Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+    for (int tab = 1; tab <= 6; tab++) EXPECT_FALSE(strip.meets(onStage(see<Node>("tab" + std::to_string(tab))))) << tab;
 }
 
 TEST_F(Chat, PickersWriteOnlyWhatFits) {

@@ -272,13 +272,9 @@ TEST_F(City, PassingNewsLeavesTheShortcutsToBeSeen) {
     ASSERT_TRUE(at("btnGuideBook").visible);
     g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
     pass(1);
-    auto boxOf = [](const Node& node) {
-        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
-        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
-    };
-    Box news = boxOf(*findNode(shownWindow("Broadcast"), "strip"));
+    Box news = onStage(*findNode(shownWindow("Broadcast"), "strip"));
     for (const char* name : {"btnGuideBook", "btnKingRoad", "btnHead", "btnMail", "money1"})
-        for (auto& part : at(name).children()) EXPECT_FALSE(part->visible && news.meets(boxOf(*part))) << name << "/" << part->name;
+        for (auto& part : at(name).children()) EXPECT_FALSE(part->visible && news.meets(onStage(*part))) << name << "/" << part->name;
 }
 
 TEST_F(City, FoldsTheSecondRowAway) {

@@ -162,11 +162,6 @@ TEST_F(Tomb, NobodySweepsWithoutExplorations) {
 
 TEST_F(Tomb, ItsChestHidesNoHolesNumber) {
     constexpr int Turns = 8, Most = 100;
-    auto placeOf = [&](const std::string& path) {
-        Node& node = see<Node>(path);
-        Point from = node.toWorld({0, 0}), to = node.toWorld({node.width, node.height});
-        return Box{from.x, from.y, to.x - from.x, to.y - from.y};
-    };
     raidTomb(*player, 1, 0);
     std::set<float> turns;  // of the ring, which are drawn by chance
     for (int seed = 0; seed < Most && turns.size() < Turns; seed++) {
@@ -175,9 +170,9 @@ TEST_F(Tomb, ItsChestHidesNoHolesNumber) {
         g_Scene = make<Scene>();
         enter();
         if (!turns.insert(std::round(see<Node>("hole1").x + 10 * see<Node>("hole1").y)).second) continue;
-        Box chest = placeOf("box");
+        Box chest = onStage(see<Node>("box"));
         for (int hole = 1; hole <= BgzHoles; hole++) {
-            EXPECT_FALSE(placeOf(fmt::format("hole{}/tag", hole)).meets(chest)) << hole;
+            EXPECT_FALSE(onStage(see<Node>(fmt::format("hole{}/tag", hole))).meets(chest)) << hole;
         }
     }
     EXPECT_EQ(turns.size(), Turns);

@@ -333,11 +333,7 @@ TEST_F(AtWar, TheScoresNeverCoverHim) {  // not even at the far edge of the land
 
 TEST_F(AtWar, NoPointsBarCoversTheNameOfAnother) {
     open(1103);
-    auto seen = [this](int point, const char* part) -> Box {
-        auto& node = see<Node>(std::to_string(point) + part);
-        Point low = node.toWorld({}), high = node.toWorld({node.width, node.height});
-        return {low.x, low.y, high.x - low.x, high.y - low.y};
-    };
+    auto seen = [this](int point, const char* part) { return onStage(see<Node>(std::to_string(point) + part)); };
     for (auto& one : qoWarMapPointTable)
         for (auto& other : qoWarMapPointTable)
             if (!isCamp(one.pointId) && one.pointId != other.pointId)  // a camp is never contested

@@ -134,13 +134,9 @@ TEST_F(Tavern, TheNoticeOfOneHeroLeavesTheRarityOfTheNextInSight) {
     showPubGetNewHeroWnd(hero, {}, false, true);
     showPubGetHeroWnd(hero);
     pass(1.5);
-    auto seen = [](const Node& node) {
-        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
-        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
-    };
     auto strip = findNode(shownWindow("Broadcast"), "strip");
     ASSERT_TRUE(strip && strip->shown());
-    EXPECT_FALSE(seen(*strip).meets(seen(see<Node>("rarity"))));
+    EXPECT_FALSE(onStage(*strip).meets(onStage(see<Node>("rarity"))));
 }
 
 TEST_F(Tavern, ASynchronisationDoesNotShowTheLastDrawAgain) {

@@ -465,12 +465,8 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     ASSERT_TRUE(dispute.start(order(record)));
     watch(8);
     ASSERT_TRUE(visible("wave") && visible("versus/right"));
-    auto onStage = [this](const char* name) {
-        auto& node = see<Node>(name);
-        Point corner = node.toWorld({0, 0});
-        return Box{corner.x, corner.y, node.width, node.height};
-    };
-    for (auto* other : {"versus/right", "lbPvPCountdown", "plate", "target"}) EXPECT_FALSE(onStage("wave").meets(onStage(other))) << other;
+    for (auto* other : {"versus/right", "lbPvPCountdown", "plate", "target"})
+        EXPECT_FALSE(onStage(see<Node>("wave")).meets(onStage(see<Node>(other)))) << other;
 }
 
 // Two fighters who are seen without the window.

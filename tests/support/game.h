@@ -16,6 +16,8 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "engine/Stage.h"
+#include <algorithm>
+#include <cmath>
 #include <gtest/gtest.h>
 
 struct Game : testing::Test {
@@ -62,6 +64,10 @@ struct Game : testing::Test {
         auto node = findNode(frontWindow(), path);
         if (!node) throw std::runtime_error("nothing to see: " + std::string(path));
         return dynamic_cast<T&>(*node);
+    }
+    static Box onStage(const Node& node) {
+        Point one = node.toWorld({0, 0}), other = node.toWorld({node.width, node.height});
+        return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(other.x - one.x), std::abs(other.y - one.y)};
     }
     std::string said() const {  // by the bubble
         for (auto* window : overlay().shown())
