@@ -815,23 +815,27 @@ TEST_F(Realm, WhatIsUsedUpIsGrey) {
     walkKingRoad(*player, 99);
     placeSpecial(*player, 48, Special::BgzClue);
     enter();
+    auto showExchanges = [this] {
+        showKingRoadWnd();
+        tap("tab3");
+    };
     struct {
         const char *window, *button;
         Function<void()> open, useUp;
     } cases[] = {
         {"WorldYuanZheng", "btnBuy", showWorldYuanZheng, [] { kWorldHandler->worldInfo["BgzInfo"].set("BribeCount", 8); }},
         {"WorldBoss", "btnAdd", showWorldBoss, [] { kWorldHandler->worldBossSelfInfo.set("BuyCount", 99); }},
+        {"WorldBossBalance", "btnAgain", showWorldBossBalance, [] { kWorldHandler->worldBossSelfInfo.set("FightCount", 0); }},
+        {"Yuanzheng", "btnSaoDang", showYuanZhengWnd, [] { g_GameData["BgzInfo"].set("State", 1); }},
         {"YuanzhengPlayer", "btnFight",
          [] {
              send(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", 1}});
          },
          [] { g_GameData["BgzInfo"].set("DayFightCnt", g_GameData["BgzInfo"]["TotalFightCnt"]); }},
-        {"KingRoad", "exchanges/3/btnExchange",
-         [this] {
-             showKingRoadWnd();
-             tap("tab3");
-         },
-         [] { kKingRoadHandler->KingRoadExchangeInfo["ExchangeList"][3].set("ExchangeCount", 30); }}};
+        {"KingRoad", "exchanges/3/btnExchange", showExchanges,
+         [] { kKingRoadHandler->KingRoadExchangeInfo["ExchangeList"][3].set("ExchangeCount", 30); }},
+        {"KingRoad", "exchanges/3/btnExchange", showExchanges, [] { kKingRoadHandler->KingRoadExchangeInfo.set("LeftScore", 4); }},
+        {"World", "btn_fastgetRes", [this] { enter(); }, [] { g_GameData["BaseInfo"].set("VipLevel", 5); }}};
     showYuanZhengWnd();  // it shows the guards
     for (auto& [window, button, open, useUp] : cases) {
         open();

@@ -189,7 +189,7 @@ static void showExchange(const Layout& card, int index) {
     card.node("locked")->visible = !open;
     card.button("btnExchange")->visible = open;
     card.button("btnExchange")->titled(fmt::format("{}积分", row.score));
-    card.button("btnExchange")->grey = kKingRoadHandler->getExchangesLeft(row.grid) ? Node::AsAbove : Node::Yes;
+    card.button("btnExchange")->grey = kKingRoadHandler->getExchangesNow(row.grid) ? Node::AsAbove : Node::Yes;
     card.get<Dot>("notify")->show(kKingRoadHandler->hasKingRoadExchangeGiftByIndex(row.grid));
     card.node("tick")->visible = reminded;
     card.onTap("btnExchange", [&row] { onExchange(row); });

@@ -254,7 +254,9 @@ struct qoWorldBossBalanceWnd : qoBaseWnd {
         auto back = ui->node("btnReturn");
         back->visible = false;
         back->run().wait(0.15f).show();
+        refresh();
     }
+    void refresh() override { ui->node("btnAgain")->grey = fightsLeft() > 0 && phaseNow() == BossPhase::Open ? AsAbove : Yes; }
 
     bool onBack() override {
         closeSettlement(*this);

@@ -155,6 +155,7 @@ void qoWorld::refreshFastGather() {
     ui->node("lbl_fastViplimit")->visible = vip == GatherVip - 1;
     button->visible = vip >= GatherVip - 1;
     button->enabled = pause == 0;
+    button->grey = vip >= GatherVip ? AsAbove : Yes;
     button->titled(pause ? std::to_string(pause) : "一键收获");
 }
 
