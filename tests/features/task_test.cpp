@@ -86,18 +86,18 @@ TEST_F(Tasks, ADeedCompletesItsDailyTaskUnasked) {
     reach(20);
     showTaskWnd(ETaskType::Daily);
     pass(0.2);
-    int row = rowOf("金币兑换");
+    int row = rowOf("粮草兑换");
     see<Rows>("dailyTasks").showRow(row);
     tap("dailyTasks/" + std::to_string(row) + "/btnGoto");
     tap("btnUse");
     tap("close");
     ASSERT_EQ(frontWindow()->name, "Task");
-    ASSERT_EQ(rowOf("金币兑换"), 1);
-    see<Rows>("dailyTasks").showRow(0);
+    ASSERT_EQ(rowOf("粮草兑换"), 1);
+    EXPECT_EQ(see<Rows>("dailyTasks").offset().y, 0);  // where it can be seen
     tap("dailyTasks/1/btnGetAward");
     EXPECT_EQ(g_GameData["BaseInfo"]["Exp"].num(), 110);
     EXPECT_EQ(see<Digits>("dayActive").text, "10");
-    EXPECT_EQ(rowOf("金币兑换"), see<Rows>("dailyTasks").count() - 1);
+    EXPECT_EQ(rowOf("粮草兑换"), see<Rows>("dailyTasks").count() - 1);
     tap("dayBoxes/0/box");
     EXPECT_EQ(said(), "活跃度不足");
 }

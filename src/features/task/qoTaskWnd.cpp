@@ -38,6 +38,7 @@ private:
 
     std::optional<Layout> ui;
     bool needReq = true;  // the daily list is asked for once an opening
+    int waiting = 0;      // daily tasks whose awards can be taken
 };
 
 static Window<qoTaskWnd> window("Task", FullScreen, [] { showTaskWnd(ETaskType::Success); });
@@ -184,6 +185,8 @@ void qoTaskWnd::showDailyTasks() {
     Value daily = g_GameData["DailyTask"], boxes = daily["AwardList"];
     auto tasks = inOrder(daily["TaskList"], [](const Value& task) { return qoDailyTaskTable.find(task["TaskType"].num()) != nullptr; });
     ui->rows("dailyTasks")->fill(int(tasks.size()), [&](const Layout& row, int i) { showDailyTask(row, tasks[size_t(i)]); });
+    int ready = int(std::ranges::count(tasks, Task_Waiting, stateOf));
+    if (std::exchange(waiting, ready) < ready) ui->rows("dailyTasks")->scrollTo({});  // what he has just done has moved there
     int active = daily["ActiveCount"].num();
     ui->digits("dayActive")->show(active);
     ui->rows("dayBoxes")->fill(std::min(boxes.size(), 4), [&](const Layout& slot, int i) { showDayBox(slot, i + 1, boxes[i], active); });
