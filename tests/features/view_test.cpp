@@ -862,6 +862,23 @@ TEST_F(Shown, ManyBlowsAtWhoStandsAtTheEdgeAreAllReadOnTheScreen) {
     }
 }
 
+TEST_F(Shown, AGreatBlowAtWhoStandsAtTheEdgeIsReadToItsLastDigit) {
+    stage.cut = Stage::cutOn(1920, 1080);
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    for (ForceType side : {ForceType::Left, ForceType::Right}) {
+        auto struck = make<Figure>(*battle().allHeros[0]);
+        Point rear = getCombatHeroPos(side, 9);
+        struck->put(rear.x, rear.y);
+        auto bubbles = make<qoCombatBubble>();
+        stage.root->add(bubbles);
+        bubbles->showBubble(*struck, ECombatBubble::EnemyViolentDecHp, -12596870, 0, 1);
+        watch(0.4);
+        Box number = bubbles->children().at(0)->bounds(), seen = stage.seen();
+        EXPECT_GE(number.x, seen.x);
+        EXPECT_LE(number.x + number.width, seen.x + seen.width);
+    }
+}
+
 // As of Huanggai's bombs: five blows at each of five in a second.
 TEST_F(Shown, HoweverManyBlowsThereAreTheyStandOverTheSideThatSuffersThem) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));

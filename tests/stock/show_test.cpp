@@ -2,6 +2,7 @@
 #include "engine/Pose.h"
 #include "engine/Stage.h"
 #include "engine/stock.h"
+#include "rules/battle/qoEffectTable.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/hero/qoHeroTable.h"
@@ -41,6 +42,17 @@ TEST(Show, HasTheMotionsThatWindowsPlay) {
         for (auto& motion : motions) EXPECT_GT(data->lengthOf(motion), 0) << path << " " << motion;
     }
     EXPECT_EQ(stock.skeleton("effect/vorl/ui_qte/qte1")->lengthOf("animation"), 1);  // taps are graded by it
+}
+
+TEST(Show, WhatLiesOnTheGroundLiesBehindThePeople) {
+    int lying = 0;
+    for (auto& effect : qoEffectTable) {
+        auto data = effect.xkbi.empty() ? nullptr : stock.skeleton(effect.xkbi);
+        if (!data || !std::ranges::count(data->bones, "ground", &SkeletonData::Bone::name)) continue;
+        lying++;
+        EXPECT_TRUE(effect.heroBehide) << effect.name;
+    }
+    EXPECT_GT(lying, 0);
 }
 
 TEST(Show, PartsOfAWindowFlyToTheirPlaces) {

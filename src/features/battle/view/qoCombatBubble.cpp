@@ -143,10 +143,12 @@ Point qoCombatBubble::room(Point at, int spread, float width, float high, float 
                    other.at.y < place.y + high;
         });
     };
+    constexpr float Middle = Stage::Width / 2;
+    const float reach = std::max(Middle - g_Stage->cut - width / 2 - float(spread), 0.f);
+    at.x = std::clamp(at.x, Middle - reach, Middle + reach);
     at.y = std::min(at.y, ceiling(at.x) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
-    constexpr float Middle = Stage::Width / 2;
     for (int step = 0; step < MostSteps; step++) {
         auto other = inTheWay(place);
         if (other == risen.end()) break;
