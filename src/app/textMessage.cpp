@@ -9,19 +9,24 @@ public:
         strip = ui.node("strip");
         text = ui.label("text");
         home = strip->y;
+        away = home + 2 * strip->height;
+        on(Event_Account_CheckCode, [this] { stay(0); });  // the code has been typed
     }
     void present(const std::string& words) {
         constexpr float ToBeTyped = 15;  // seconds
-        float x = strip->x, away = home + 2 * strip->height;
         text->show(words);
-        strip->stop();
-        strip->put(x, away);
-        strip->run().moveTo(x, home, 0.4f).ease(Out).wait(ToBeTyped).moveTo(x, away, 0.4f).ease(In).then([this] { hide(); });
+        strip->y = away;
+        stay(ToBeTyped);
     }
 private:
+    void stay(float seconds) {
+        float x = strip->x;
+        strip->stop();
+        strip->run().moveTo(x, home, 0.4f).ease(Out).wait(seconds).moveTo(x, away, 0.4f).ease(In).then([this] { hide(); });
+    }
     Ref<Node> strip;
     Ref<Label> text;
-    float home = 0;
+    float home = 0, away = 0;
 };
 }
 static Window<TextMessageWnd> window("TextMessage", OnTop | Passing);

@@ -125,8 +125,8 @@ void Socket::Line::goodbye() {
 
 void Socket::Line::breakOff(std::string_view begun) {
     if (!outgoing.empty()) return cut();  // another frame is on its way, and breaks off instead
-    auto text = std::make_shared<std::string>(begun);
-    ws.async_write_some(false, asio::buffer(*text), [self = shared_from_this(), text](error_code, size_t) { self->cut(); });
+    outgoing.emplace_back(begun);         // what is sent from here on waits behind it
+    ws.async_write_some(false, asio::buffer(outgoing.front()), [self = shared_from_this()](error_code, size_t) { self->cut(); });
 }
 
 void Socket::Line::end(error_code error) {

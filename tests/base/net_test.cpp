@@ -94,6 +94,12 @@ TEST_F(Ends, EveryEndIsTold) {
         {"the server closes", [](Ends& e) { e.visitors[0]->close(); }, "open close "},
         {"the line breaks", [](Ends& e) { e.visitors[0]->breakOff(); }, "open error close "},
         {"in the middle of a message", [](Ends& e) { e.visitors[0]->breakOff("{\"Head"); }, "open error close "},
+        {"and more is said meanwhile",
+         [](Ends& e) {
+             e.visitors[0]->breakOff("{\"Head");
+             e.visitors[0]->send("{}");
+         },
+         "open error close "},
         {"a frame is too long", [](Ends& e) { e.visitors[0]->send(std::string(Socket::MaxFrame + 1, 'x')); }, "open error close "},
         {"a visitor's is", [](Ends& e) { e.line.send(std::string(Socket::MaxFromVisitor + 1, 'x')); }, "open error close "},
         {"a frame isn't UTF-8", [](Ends& e) { e.visitors[0]->send("\xff\xfe"); }, "open error close "},

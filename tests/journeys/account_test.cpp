@@ -1,4 +1,5 @@
 // The account window by taps, with the stand-in behind it: whoever has an account gets back into it.
+#include "app/textMessage.h"
 #include "client/core/events.h"
 #include "client/login/loginWindows.h"
 #include "client/ui/named.h"
@@ -87,6 +88,15 @@ TEST_F(Accounts, ANewPasswordOpensTheGame) {
     arrive();
     touch("Login", "start");
     EXPECT_TRUE(play([] { return bool(g_Self); }));
+}
+
+TEST_F(Accounts, ACodeIsShownUntilItHasBeenTyped) {
+    showTextMessage("【短信】验证码 123456");
+    pass(5);
+    EXPECT_TRUE(shownWindow("TextMessage"));
+    sendEvent(Event_Account_CheckCode);
+    pass(1);
+    EXPECT_FALSE(shownWindow("TextMessage"));
 }
 
 TEST_F(Accounts, OnlyTheLastAccountIsKnownToHaveNoPhone) {

@@ -100,6 +100,13 @@ TEST_F(Road, SecretsStayOutOfTheLog) {
     }
 }
 
+static int ringsIn(const Node& node) {
+    auto* image = dynamic_cast<const Image*>(&node);
+    int rings = image && image->path == "image/common/loading.png";
+    for (auto& child : node.children()) rings += ringsIn(*child);
+    return rings;
+}
+
 TEST_F(Road, ALostConnectionComesBack) {
     enroll("liubei");
     enter();
@@ -109,6 +116,7 @@ TEST_F(Road, ALostConnectionComesBack) {
     EXPECT_EQ(server->lines().size(), 0u);
     pass(2);
     EXPECT_EQ(server->lines().size(), 0u);  // the first try comes after three seconds
+    EXPECT_EQ(ringsIn(*stage.root), 1);
     ASSERT_TRUE(play([] { return !frontWindow() || frontWindow()->name != "WsConnectWait"; }));
     EXPECT_EQ(g_GameData["battleRecordList"].text(), "the client's own");
     WS_SyncData_UpgradeInfo_Req();  // and he is known again
@@ -119,6 +127,7 @@ TEST_F(Road, ALostConnectionComesBack) {
     server = nullptr;
     pass(20);
     EXPECT_EQ(frontWindow()->name, "WsConnectWait");
+    EXPECT_EQ(ringsIn(*stage.root), 1);
     server = std::make_unique<server::Server>(home + "standIn.db", std::vector{port});
     ASSERT_TRUE(play([] { return !frontWindow() || frontWindow()->name != "WsConnectWait"; }, 10));
     EXPECT_EQ(g_GameStateMachine.getCurrStateId(), GameState_Scene);

@@ -6,7 +6,7 @@
 
 class qoWsConnectWait : public qoBaseWnd {
 public:
-    void init() override { load("xkbi/wsconnectwait.xkbi").node("circle")->run().turnBy(-360, 1).repeat(); }
+    void init() override { load("xkbi/wsconnectwait.xkbi"); }  // the waiting circle turns in its middle
     void present() { lasttime = millisecondNow(); }
     void onFrameUpdate(double) override {
         if (millisecondNow() - lasttime <= 3000) return;

@@ -169,6 +169,7 @@ bool qoWsMsgHandler::owesAnswer() const {
 
 void qoWsMsgHandler::update() {
     if (isCatchingUp() && now() > caughtUpBy) endCatchingUp();
+    if (shownWindow("WsConnectWait") && !circle.isShow()) circle.show();
     if (g_GameStateMachine.getCurrStateId() != GameState_Scene || shownWindow("Loading") || shownWindow("WsConnectWait")) {
         bool waited = circle.isShow();
         circle.update();
