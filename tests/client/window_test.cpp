@@ -203,18 +203,22 @@ TEST_F(Refreshing, AsksTheServerOnlyForItsReason) {
 }
 
 TEST_F(Windows, TheCityDoesNotFlashUpBetweenTwoFullOnes) {
-    for (bool closesFirst : {true, false}) {
+    enum Leaving { First, Then, GivesWay };
+    for (auto leaving : {First, Then, GivesWay}) {
         showOfficeWnd();
         pass(1);
         Ref<qoBaseWnd> old = frontWindow();
-        if (closesFirst) old->hide();
+        if (leaving == First) old->hide();
         showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
-        if (!closesFirst) old->hide();
-        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f)) EXPECT_TRUE(old->parent() && old->alpha == 1);
+        if (leaving == Then) old->hide();
+        if (leaving == GivesWay) old->giveWay();
+        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
+            EXPECT_TRUE(old->parent() && old->visible && old->alpha == 1) << leaving;
         pass(1);
-        EXPECT_FALSE(old->parent());
+        EXPECT_FALSE(old->parent() && old->visible) << leaving;
         frontWindow()->hide(false);
     }
+    EXPECT_TRUE(frontWindow()->visible);  // it is back
 }
 
 TEST_F(Windows, EveryWindowOpens) {

@@ -127,6 +127,16 @@ TEST_F(Tavern, TenCardsPauseForEachHero) {
     EXPECT_TRUE(seen("draws"));
 }
 
+TEST_F(Tavern, NothingFlashesUpBetweenAHerosCardAndHimself) {
+    showPubGetHeroWnd({{"Id", 4009}});
+    pass(2);
+    ::tap("btnTouch");
+    ASSERT_EQ(frontWindow()->name, "PubGetNewHero");
+    for (; frontWindow()->isFading(); frame()) EXPECT_TRUE(shownWindow("PubGetHero"));
+    pass(0.2);
+    EXPECT_FALSE(shownWindow("PubGetHero"));
+}
+
 TEST_F(Tavern, TheNoticeOfOneHeroLeavesTheRarityOfTheNextInSight) {
     player->data["BaseInfo"].set("RoleName", "赵子龙");
     login();

@@ -130,8 +130,8 @@ void qoPubGetHeroWnd::turnCard(const qoHeroRecord& hero) {
 
 bool qoPubGetHeroWnd::onBack() {
     if (ui->button("btnTouch")->enabled) {
-        hide(false);
         next();
+        run().wait(0.2f).then([this] { hide(false); });  // once he stands: else what lies behind both would flash up between them
     }
     return true;
 }
