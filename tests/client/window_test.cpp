@@ -224,6 +224,7 @@ TEST_F(Windows, TheCityDoesNotFlashUpBetweenTwoFullOnes) {
 TEST_F(Windows, EveryWindowOpens) {
     g_GameData.set("BaseInfo", {{"RoleName", "常山赵子龙"}, {"Level", 1}});  // nobody without a name hears notices
     g_GameData.set("LegionInfo", {{"LegionId", 1}});
+    kTimeHandler->setServerTime(1'700'000'000);  // what he owns may have expired
     for (auto* window = AnyWindow::first; window; window = window->next) {
         lookAt(*window);
         EXPECT_TRUE(window->shown()) << window->name;

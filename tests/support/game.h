@@ -27,6 +27,7 @@ struct Game : testing::Test {
     };
 
     Game() {
+        holdClock(1'700'000'000'000);  // a morning, whenever the test runs; moveClock() lets time pass
         auto line = std::make_unique<Wire>();
         wire = line.get();
         g_WsMsgHandler = std::make_unique<qoWsMsgHandler>(std::move(line));
