@@ -22,6 +22,7 @@
 #include "rules/protocol/signature.h"
 #include "support/battle_fixture.h"
 #include "support/game.h"
+#include <map>
 
 static int reported;
 static CombatMode level(
@@ -752,6 +753,24 @@ TEST_F(Shown, AShieldForWhoIsHeldIsSeenAtOnce) {
     }
     ASSERT_TRUE(signOn(field.figure(held)));
     EXPECT_EQ(signOn(field.figure(held))->children()[0]->alpha, 1);
+}
+
+TEST_F(Shown, ThreeSignsTakeTurnsOfASecondEach) {
+    Pair pair(1002, 1002);
+    auto& [field, fight] = pair;
+    stage.root->add(field.root);
+    qoHero& bound = *fight.allHeros[0];
+    for (int buff : {BUFF_TYPE_CONTROL_HUNMI, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG})
+        fight.buffs.createControlBuff(fight.allHeros[1].get(), bound, buff);
+    std::map<std::string, int> frames;
+    for (int i = 0; i < 12 * 60; i++) {
+        field.update(fight);
+        frame();
+        ASSERT_TRUE(signOn(field.figure(bound)));
+        frames[static_cast<Skeleton&>(*signOn(field.figure(bound))->children()[0]).path]++;
+    }
+    EXPECT_EQ(frames.size(), 3u);
+    for (auto& [sign, shown] : frames) EXPECT_NEAR(shown, 4 * 60, 60) << sign;
 }
 
 TEST_F(Shown, ADragonLooksAtItsHerosEnemy) {

@@ -39,11 +39,11 @@ void BuffSign::takeTurn(const qoHero& hero) {
     if (sinceTurn < 1) return;
     sinceTurn = 0;
     std::erase_if(worn, [&](const Worn& w) { return !hero.battle.buffs.heroHasBuff(hero, w.buff); });
-    for (size_t i = 0; i < worn.size(); i++) {
-        Worn next = worn[++turn % worn.size()];
-        bool same = visible && (next.buff == buff || sign->path.ends_with("/" + next.look));
-        if (!same) return show(next.buff, next.look);
-    }
+    auto next =
+        std::ranges::find_if(worn, [&](const Worn& w) { return !visible || (w.buff != buff && !sign->path.ends_with("/" + w.look)); });
+    if (next == worn.end()) return;
+    Worn longestUnseen = *next;  // showing it moves it to the end
+    show(longestUnseen.buff, longestUnseen.look);
 }
 
 void BuffSign::update(const qoHero& hero, float headHeight, bool facesRight) {

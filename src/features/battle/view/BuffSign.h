@@ -24,8 +24,7 @@ private:
     void takeTurn(const qoHero& hero);
     void place(float headHeight, float ground, bool facesRight);
     Ref<Skeleton> sign;
-    std::vector<Worn> worn;  // the latest last
+    std::vector<Worn> worn;  // the latest shown last
     int buff = -1;
-    size_t turn = 0;
     float sinceTurn = 0;
 };
