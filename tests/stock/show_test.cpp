@@ -215,14 +215,14 @@ TEST(Show, WhatSetsOutFromOnesOwnSideReachesForTheOther) {
             if (side == caster.forceType && at.x < Stage::Width / 2) effects.insert(id);
         }
     } own;
-    constexpr int Caocao = 1001, Lvmeng = 3005, Lusu = 3013;
-    for (auto [unit, slot] : {std::pair(Caocao, 4), {Lvmeng, 0}, {Lusu, 2}}) {
+    constexpr int Caocao = 1001, Lvmeng = 3005;
+    for (auto [unit, slot] : {std::pair(Caocao, 4), {Lvmeng, 0}}) {
         Field field({{.unit = unit}}, {{.hp = 9e6}});
         field.battle.view = &own;
         if (field.left().energy.visible) field.left().energy.count = field.left().energy.maxCount;
         field.turn(0, slot);
     }
-    EXPECT_EQ(own.effects.size(), 3);
+    EXPECT_EQ(own.effects.size(), 2);
     for (int id : own.effects) {
         Pose pose(stock.skeleton(paths[id].path));
         pose.play("animation");

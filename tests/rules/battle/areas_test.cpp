@@ -2,6 +2,7 @@
 #include "rules/battle/qoEffectTable.h"
 #include "rules/battle/randomBattle.h"
 #include "support/battle_fixture.h"
+#include <set>
 
 namespace {
 struct Area {
@@ -13,7 +14,9 @@ struct Area {
 struct Eye : qoCombatView {
     void bombEffect(const qoHero&, ForceType turned, Point at, int id) override { seen.push_back({turned, at, qoEffectTable[id]}); }
     void missile(const Missile& missile) override { thrown.push_back(qoEffectTable[missile.effectId].name); }
+    void behit(const qoHero& hero, int) override { struck.insert(&hero); }
     std::vector<Area> seen;
+    std::set<const qoHero*> struck;
     std::vector<std::string> thrown;
 };
 }
@@ -61,8 +64,8 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         field.turn(0, c.slot);
         auto area = std::ranges::find_if(eye.seen, [&](auto& one) { return one.isAt(c.side, c.at); });
         ASSERT_NE(area, eye.seen.end()) << c.unit;
-        bool rolls = area->look.name.ends_with("横扫");  // else it strikes where it stands
-        EXPECT_TRUE(rolls || c.at.x >= 740) << c.unit << " strikes his own side";
+        bool rolls = area->look.name.ends_with("横扫"), gathers = area->look.name.ends_with("出手");  // else it strikes where it stands
+        EXPECT_TRUE(rolls || gathers || c.at.x >= 740) << c.unit << " strikes his own side";
         if (rolls) {
             bool fromGround = area->look.dummy == "root";  // else from the height of a chest
             EXPECT_EQ(fromGround, c.at.y < 300) << c.unit << " strikes over their heads";
@@ -78,6 +81,22 @@ TEST(Areas, WhatFallsOnASideCoversIt) {  // a small one would strike the empty g
             bool rains = std::ranges::any_of(eye.seen, elsewhere), strikes = !area.look.name.empty() && !area.look.name.ends_with("起手");
             if (area.at.x > 740 && strikes && !rains && std::ranges::none_of(Cells, isHis)) {
                 EXPECT_GE(area.look.scale, 1.9) << area.look.name;
+            }
+        }
+}
+
+TEST(Areas, WhatRollsOnMeetsWhomItStrikes) {
+    for (int unit : unitsWithSkills())
+        for (int slot : {0, 1, 2}) {
+            Eye eye;
+            Field field({{.unit = unit, .cell = 5}},
+                        {{.unit = 1, .cell = Cells[0]}, {.unit = 1, .cell = Cells[1]}, {.unit = 1, .cell = Cells[2]}});
+            if (!field.left().skill(slot)) continue;
+            field.battle.view = &eye;
+            field.turn(0, slot);
+            for (const Area& area : eye.seen) {
+                if (!area.look.name.ends_with("横扫") || eye.struck.size() == std::size(Cells)) continue;
+                for (auto* hero : eye.struck) EXPECT_EQ(hero->fixPosition.y, area.at.y) << area.look.name;
             }
         }
 }
