@@ -607,6 +607,19 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     EXPECT_EQ(text("lbScore") + text("lbCombat") + see<Digits>("stars").text, "当前人口:5034今日可挑战次数:32");
 }
 
+TEST_F(Raid, PraisesTheExplorerWhenNothingLiesOverTheWords) {
+    train(90);
+    begin({6011});
+    meet();
+    hearOut();
+    fightUntil("BalanceWin");
+    tap("btnReturn");
+    pass(1);
+    EXPECT_EQ(said(), "您已成功解救10名被囚禁的百姓。");
+    ASSERT_TRUE(until("MessageBox"));
+    EXPECT_EQ(said(), "");
+}
+
 TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
     begin({6011});
     EXPECT_EQ(refused(MSG_ID::WS_Maze_NpcFightResult_Req, {{"UUID", "1_0"}, {"Result", 3}}), EErrorCode::ConditionNotMet);
@@ -614,7 +627,7 @@ TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
     hearOut();
     fightUntil("BalanceLose");
     tap("btnReturn");
-    ASSERT_TRUE(until("MessageBox"));
+    ASSERT_TRUE(until("MessageBox", 8));
     tap("right");
     EXPECT_EQ(kMazeHandler->challengeMap().find({1, 0})->state, Seen::Offset);
     step();

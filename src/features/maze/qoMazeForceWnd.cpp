@@ -1,5 +1,6 @@
 // A raid on an enemy village: its maze, and around it the buffs in effect, the time that is left and the tools.
 #include "client/ui/MessageBox.h"
+#include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
@@ -42,6 +43,7 @@ private:
     Ref<Node> addBuff(int event);
     void getToolEffect(int event);
     void calCount();
+    void praise();
 
     std::optional<Layout> ui;
     Ref<Node> buffs, btnCancle;
@@ -229,9 +231,17 @@ void qoMazeForceWnd::calCount() {
     double events = raid["EventCount"].num(), done = raid["EventComplete"].num(), part = events > 0 ? done / events : 0;
     ui->bar("explored")->show(part);
     ui->label("lbExplored")->show(fmt::format("探索度 {:.2f}%", part * 100));
-    if (done < events || raid["EventCompleteAward"].num() != 1) return;
-    g_MessageBox.showYesNo("恭喜主公探索度达到100%，送主公一个\"斗转星移\"的兵法,使用后可直接传送至出口处。",
-                           WS_Maze_EventCompleteAward_Req, WS_Maze_EventCompleteAward_Req);
+    ui->label("lbExplored")->stop();
+    if (done >= events && raid["EventCompleteAward"].num() == 1) praise();
+}
+
+// As soon as he can read it: a bubble, such as one about freed captives, would lie over the words.
+void qoMazeForceWnd::praise() {
+    ui->label("lbExplored")->run().wait(0.1f).then([this] {
+        if (shownWindow("Bubble") || frontWindow() != this || pnlForce->isMoveing) return praise();
+        g_MessageBox.showYesNo("恭喜主公探索度达到100%，送主公一个\"斗转星移\"的兵法,使用后可直接传送至出口处。",
+                               WS_Maze_EventCompleteAward_Req, WS_Maze_EventCompleteAward_Req);
+    });
 }
 
 // ---- The bar of buffs
