@@ -25,6 +25,7 @@ bool CombatField::load(int sceneId) {
     for (auto& [hero, gone] : figures) bubbles->forget(*gone);
     figures.clear();
     stones.clear();
+    bubbles->stop();  // numbers that the last fight still owed
     bubbles->clear();
     bool known = scene->load(sceneId);
     veil = make<Fill>(Color{0.06f, 0.05f, 0.04f, 1}, 1600, 840);
