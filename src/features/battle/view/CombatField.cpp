@@ -8,7 +8,6 @@
 #include "rules/hero/qoAvatarSoundTable.h"
 #include "rules/hero/qoAvatarTable.h"
 #include <algorithm>
-#include <utility>
 
 constexpr float Dark = 0.36f;  // of the veil: a third of the light goes
 
@@ -234,8 +233,10 @@ void CombatField::bombEffect(const qoHero& caster, ForceType side, Point at, int
     effect->stretchX = isMirrored(id, side) ? -1 : 1;
     effect->run()
         .wait(0.1f)
-        .then([effect = effect.get(), cover, falls = false]() mutable {
-            if (cover->gone && !std::exchange(falls, true)) effect->run().fadeTo(0, 0.3f).remove();
+        .then([effect = effect.get(), cover] {
+            if (!cover->gone) return;
+            effect->stop();
+            effect->run().fadeTo(0, 0.3f).remove();
         })
         .repeat();
     effect->alpha = 0;
