@@ -67,7 +67,8 @@ float Entrance::play(const char* sequence) {
 }
 
 void Entrance::draw(Painter&, const Matrix&, const Paint&) const {
-    if (bones->playing().empty() || bones->complete()) return;
+    bool arrived = bones->complete() && bones->playing() == UI_SEQUENCE_SHOW;  // what has flown out may still lie behind its successor
+    if (bones->playing().empty() || arrived) return;
     for (auto& part : layout->children()) {
         places.push_back({part->x, part->y});
         Point by = isGround(*part) ? Point{} : bones->bone(boneOf(*part));

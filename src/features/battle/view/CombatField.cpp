@@ -8,7 +8,6 @@
 #include "rules/hero/qoAvatarSoundTable.h"
 #include "rules/hero/qoAvatarTable.h"
 #include <algorithm>
-#include <utility>
 
 constexpr float Dark = 0.36f;  // of the veil: a third of the light goes
 
@@ -25,6 +24,7 @@ bool CombatField::load(int sceneId) {
     for (auto& [hero, gone] : figures) bubbles->forget(*gone);
     figures.clear();
     stones.clear();
+    bubbles->stop();  // numbers that the last fight still owed
     bubbles->clear();
     bool known = scene->load(sceneId);
     veil = make<Fill>(Color{0.06f, 0.05f, 0.04f, 1}, 1600, 840);
@@ -233,8 +233,10 @@ void CombatField::bombEffect(const qoHero& caster, ForceType side, Point at, int
     effect->stretchX = isMirrored(id, side) ? -1 : 1;
     effect->run()
         .wait(0.1f)
-        .then([effect = effect.get(), cover, falls = false]() mutable {
-            if (cover->gone && !std::exchange(falls, true)) effect->run().fadeTo(0, 0.3f).remove();
+        .then([effect = effect.get(), cover] {
+            if (!cover->gone) return;
+            effect->stop();
+            effect->run().fadeTo(0, 0.3f).remove();
         })
         .repeat();
     effect->alpha = 0;
