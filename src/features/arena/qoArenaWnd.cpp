@@ -23,6 +23,7 @@
 #include "rules/arena/qoArenaTables.h"
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
+#include "rules/common/trimmed.h"
 #include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <cmath>
@@ -170,7 +171,7 @@ void qoArenaWnd::onCountReset() {
 }
 
 void qoArenaWnd::onSend() {
-    std::string text = ui->get<EditBox>("edit")->text;
+    std::string text = trimmed(ui->get<EditBox>("edit")->text);
     if (text.empty()) return showBubble("请输入战斗宣言");
     ui->node("declare")->visible = false;
     WS_Arena_Signature_Req(repValidText(text));

@@ -78,6 +78,7 @@ void qoPubGetHeroWnd::init() {
 }
 
 void qoPubGetHeroWnd::present(const Value& award, const Call& closed, bool bottom, bool scroll) {
+    stop();  // the last card may still be about to go
     next = [=] {
         if (award) showPubGetNewHeroWnd(award, closed, bottom, scroll);
     };

@@ -100,7 +100,7 @@ static Value winners() {
     for (int time = std::max(cat["Fed"].num(), now - Kept); time < now; time++) {
         auto& fed = feedings[roll(0, int(std::size(feedings)) - 1)];
         if (list.size() >= Kept) list.remove(0);
-        list.add({{"RoleName", personInfo(firstPerson + roll(0, people - 1))["RoleName"]}, {"Diamond", winOf(fed.price, fed.most)}});
+        list.add({{"RoleName", personName(firstPerson + roll(0, people - 1))}, {"Diamond", winOf(fed.price, fed.most)}});
     }
     cat.set("Fed", now);
     return list;

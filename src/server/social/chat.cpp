@@ -80,8 +80,10 @@ static Value linesOf(const Player& player, int channel, std::span<const char* co
     std::vector<int> talkers = talkersAround(player, channel);
     if (talkers.empty() || chat[room][0]["ChatTm"].real() > serverTime() - Hour) return chat[room];
     chat.set(room, without(talk, chat[room]));
+    constexpr int Stride = 61;  // a prime above their number, so each says one thing before anybody says a second
+    static_assert(Stride > people);
     for (int left = int(talk.size()); const char* text : talk) {
-        Value line = lineOf(talkers[size_t(serverDay() + left * 11) % talkers.size()], channel, text);
+        Value line = lineOf(talkers[size_t(serverDay() + left * Stride) % talkers.size()], channel, text);
         line.set("ChatTm", serverTime() - 170 * left--);
         keepNewest(chat, room.c_str(), line, CHAT_MAX_LINE);
     }

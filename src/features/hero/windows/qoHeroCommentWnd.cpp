@@ -14,6 +14,7 @@
 #include "rules/common/colors.h"
 #include "rules/common/filter.h"
 #include "rules/common/texts.h"
+#include "rules/common/trimmed.h"
 #include <algorithm>
 #include <fmt/core.h>
 #include <utility>
@@ -112,7 +113,7 @@ void qoHeroCommentWnd::onZan(Value comment) {
 }
 
 void qoHeroCommentWnd::onSend() {
-    const std::string& text = ui->get<EditBox>("text")->text;
+    std::string text = trimmed(ui->get<EditBox>("text")->text);
     if (TimeClose()) return showBubble("主公，该功能正在优化");
     if (!mayWrite()) return showBubble(fmt::format("请先达到VIP等级{}", HERO_COMMENT_VIP_LEVEL));
     if (text.empty()) return showBubble("请输入聊天内容");
