@@ -56,7 +56,10 @@ TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
     EXPECT_EQ(see<Digits>("oldRank").text, "55");
     EXPECT_EQ(see<Digits>("newRank").text, std::to_string(above));
     EXPECT_GE(player->count({Type::Diamond}) - diamonds, 30 * (55 - above));
-    tap("touch");
+    pass(0.5);
+    goBack();
+    pass(0.5);
+    EXPECT_EQ(frontWindow()->name, "Arena");
     EXPECT_EQ(rank(), above);
     EXPECT_EQ(see<Digits>("count").text, "4/5");
 

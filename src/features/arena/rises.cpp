@@ -79,7 +79,6 @@ void showArenaHistoryBestWnd() { historyBest.show().present(); }
 
 void qoArenaHistoryBestWnd::init() {
     ui.emplace(load("xkbi/arena_historybest.xkbi"));
-    ui->onTap("touch", [this] { hide(); });
     for (auto* arrow : {"arrow1", "arrow2", "arrow3"}) sway(*ui->node(arrow), 3, 1.1f);
 }
 
