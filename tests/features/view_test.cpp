@@ -391,6 +391,29 @@ TEST_F(Shown, NothingOpensBehindTheSettlement) {
     EXPECT_EQ(frontWindow(), nullptr);
 }
 
+TEST_F(Shown, NothingOfAFightThatWasLeftIsSeenInTheNext) {
+    Value first = battleInfo({{.hp = 9e6}}, {{.hp = 9e6}}), next = first;
+    first["SelfFormation"][0].set(
+        "BattleGod", {{"GodId", 1}, {"SkillList", Value::list({{{"Index", 2}, {"SkillId", 102}, {"Level", 1}}})}});
+    for (bool strikes : {false, true}) {
+        ASSERT_TRUE(level.start(order(first)));
+        for (int i = 0; i < 600 && !visible("readyStart"); i++) frame();
+        watch(0.4);
+        EXPECT_FALSE(see<Node>("gifts").children().empty());
+        if (strikes) g_CombatSystem.view->screen(*battle().getHeros(ForceType::Left)[0], true);
+        watch(0.2);
+        EXPECT_NE(visible("readyStart"), strikes);
+        leaveCombat();
+        watch(2);
+        ASSERT_TRUE(level.start(order(next)));
+        Node& banners = *see<Node>("front").children().front();
+        EXPECT_EQ(banners.children().size(), 1u);  // the numbers' layer
+        EXPECT_TRUE(see<Node>("gifts").children().empty());
+        EXPECT_FALSE(findNode(frontWindow(), "readyStart"));
+        leaveCombat();
+    }
+}
+
 TEST_F(Shown, AFightThatHeHasLeftBeginsNoMoreThoughAnotherCameBetween) {
     Value first = order(randomBattle(5).record), second = order(randomBattle(6).record);
     EXPECT_FALSE(isToldAgain(first));

@@ -139,7 +139,7 @@ TEST(Show, WavesBreakTheWayTheyGo) {
     EXPECT_GT(widthOf(hitting), 0);
 }
 
-// His riders shoot, a sling throws stones, a dancer charms, and a flood, a whirlwind and a mere light are seen on their way.
+// His riders shoot, a sling throws stones, a dancer charms, a whip lashes, and a flood, a whirlwind and a light are seen on their way.
 TEST(Show, WhatFliesIsWhatItsSkillSays) {
     for (auto [id, thing] :
          {std::pair(40130011, "arrow"),
@@ -149,7 +149,8 @@ TEST(Show, WhatFliesIsWhatItsSkillSays) {
           {140011, "heart"},
           {20080001, "burst_blue"},
           {60001, "javelin"},
-          {20200011, "javelin"}}) {
+          {20200011, "javelin"},
+          {41010000, "slash"}}) {
         auto data = stock.skeleton(paths[id].path);
         auto piece = std::ranges::find(data->pieces, effectSketch(thing), &SkeletonData::Piece::picture);
         EXPECT_NE(piece, data->pieces.end()) << thing;

@@ -26,7 +26,7 @@ static constexpr Matter matters[] = {
     // the first sign that a name holds
     {"受击蓝", "burst_blue", Way::Cut},
     {"受击 致命 愈伤愈勇 慈心一击 突阵 断阵 破阵 冲阵 冲垒 追命", "burst", Way::Cut},
-    {"开山斧", "slash", Way::Cut},
+    {"开山斧 皮鞭", "slash", Way::Cut},
     {"仁德之怒 剑影", "sword", Way::Fall},
     {"药瓶 蜜", "wine", Way::Fall},
     {"木甲咒", "charm", Way::Fall},

@@ -15,9 +15,10 @@ struct Eye : qoCombatView {
     void bombEffect(const qoHero&, ForceType turned, Point at, int id) override { seen.push_back({turned, at, qoEffectTable[id]}); }
     void missile(const Missile& missile) override { thrown.push_back(qoEffectTable[missile.effectId].name); }
     void behit(const qoHero& hero, int) override { struck.insert(&hero); }
+    void instantEffect(const qoHero&, int id, Time) override { shown.push_back(qoEffectTable[id].name); }
     std::vector<Area> seen;
     std::set<const qoHero*> struck;
-    std::vector<std::string> thrown;
+    std::vector<std::string> thrown, shown;
 };
 }
 
@@ -116,4 +117,14 @@ TEST(Areas, AFireballBurstsOnTheGroundHoweverHighItFlies) {
         Point middle = getCombatHeroPos(ForceType::Right, 5);
         EXPECT_TRUE(std::ranges::any_of(eye.seen, [=](auto& one) { return one.isAt(ForceType::Right, middle); })) << cell;
     }
+}
+
+TEST(Areas, BlackDongbaisWhipIsSeenToReachThemAll) {
+    Eye eye;
+    Field field({{4101}}, {{1, 1}, {1, 5}});
+    qoHero& dongbai = field.left();
+    field.battle.buffs.createBuff(&dongbai, dongbai, BUFF_TYPE_MISC_HEIHUA, 0, 0, 2);
+    field.battle.view = &eye;
+    field.turn(0, 0);
+    EXPECT_TRUE(std::ranges::any_of(eye.shown, [](auto& name) { return name.ends_with("横扫"); }));
 }

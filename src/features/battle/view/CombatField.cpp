@@ -26,6 +26,8 @@ bool CombatField::load(int sceneId) {
     stones.clear();
     bubbles->stop();  // numbers that the last fight still owed
     bubbles->clear();
+    front->clear();  // whoever left during a great skill left its banner
+    front->add(bubbles, 1);
     bool known = scene->load(sceneId);
     veil = make<Fill>(Color{0.06f, 0.05f, 0.04f, 1}, 1600, 840);
     veil->put(740, 360);

@@ -232,6 +232,7 @@ qoCombatView* qoCombatWnd::prepare() {
     field.root->speed = field.front->speed = 1;  // the last one may have been left while it stood still
     fastResulting = timeOverTiped = false;
     if (initiative) initiative->remove();
+    endCall();
     g_CombatSystem.speed = lastSpeed;
     return &field;
 }
