@@ -552,6 +552,31 @@ TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
     }
 }
 
+// Whoever watches how he has defended himself stands on the right.
+TEST_F(Shown, AShapeIsToldUnderTheNameOfWhoseItIs) {
+    Team attackers, defenders;
+    for (int cell : {2, 4, 5, 6, 8}) attackers.push_back({.unit = 1, .cell = cell, .hp = 9e6});
+    for (int cell : {1, 3, 5, 7, 9}) defenders.push_back({.unit = 1, .cell = cell, .hp = 9e6});
+    Value record = battleInfo(attackers, defenders);
+    for (auto* side : {"SelfFormation", "EnemyFormation"}) record[side][0].set("TechDetail", {{"Level", 5}});
+    for (bool defends : {true, false}) {
+        record.set("SelfBaseInfo", Value::list({Value{{"PlayerId", defends ? 8 : 7}, {"RoleName", "甘宁"}}}));
+        record.set("EnemyBaseInfo", Value::list({Value{{"PlayerId", defends ? 7 : 8}, {"RoleName", "凌统"}}}));
+        WS_Common_BattleRecord_Req({{"UUID", "7"}, {"Result", 1}});
+        answer(MSG_ID::WS_Common_BattleRecord_Ack, {{"BattleInfo", record}, {"Result", 3}});
+        watch(8);
+        for (auto [place, shape] : {std::pair{Point{46, 600}, "玄麟阵"}, {{1434, 600}, "背水阵"}}) {
+            stage.press(0, place);
+            EXPECT_TRUE(visible("formationTip"));
+            EXPECT_EQ(see<Label>("lbShapeName").text, shape) << defends;
+            EXPECT_EQ(see<Node>("formationTip").x < 740, place.x < 740) << defends;
+            stage.lift(0, place);
+        }
+        frontWindow()->hide(false);
+        g_CombatSystem.finish();
+    }
+}
+
 // Else he may have fallen before it ends.
 TEST_F(Shown, TheCallThatABossComesIsAsQuickAsTheFight) {
     Value record = battleInfo({{.unit = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .hp = 1}});
