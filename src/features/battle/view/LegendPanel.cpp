@@ -27,6 +27,7 @@ LegendPanel::LegendPanel(const Layout& ui, qoCombatBubble& bubbles)
 void LegendPanel::refresh(const qoCombat& battle) {
     for (auto& [id, ball] : balls) ball.node->remove();
     balls.clear();
+    gifts->clear();
     auto* god = qoGodBaseTable.find(battle.getCombatPlayer(battle.getMyForceType()).legend.getId());
     icon->show(god ? god->iconPath : "image/common/lock.png");
     panel->grey = god ? Node::AsAbove : Node::Yes;
