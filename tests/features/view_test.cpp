@@ -138,6 +138,17 @@ TEST_F(Shown, AFightBeginsWithNothingOfOthers) {
     EXPECT_FALSE(see<Node>("players").visible);
 }
 
+TEST_F(Shown, TheGiftsOfAGodWeaponAreNamedInItsOwnFightOnly) {
+    ASSERT_TRUE(level.start(order(randomBattle(23).record)));
+    auto named = [this] { return !see<Node>("gifts").children().empty(); };
+    for (int i = 0; i < 900 && !named(); i++) frame();
+    ASSERT_TRUE(named());
+    tap("btnPause");
+    tap("btnExit");
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    EXPECT_FALSE(named());
+}
+
 TEST_F(Shown, AnEagerFingerLeavesTheWayOutAsItWas) {
     ASSERT_TRUE(level.start(order(randomBattle(5).record)));
     showBalanceLose();
@@ -572,6 +583,31 @@ TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
         EXPECT_GE(tip.toWorld({0, 0}).x, stage.seen().x) << name;
         EXPECT_LE(tip.toWorld({tip.width, 0}).x, stage.seen().x + stage.seen().width) << name;
         stage.lift(0, badge);
+    }
+}
+
+// Whoever watches how he has defended himself stands on the right.
+TEST_F(Shown, AShapeIsToldUnderTheNameOfWhoseItIs) {
+    Team attackers, defenders;
+    for (int cell : {2, 4, 5, 6, 8}) attackers.push_back({.unit = 1, .cell = cell, .hp = 9e6});
+    for (int cell : {1, 3, 5, 7, 9}) defenders.push_back({.unit = 1, .cell = cell, .hp = 9e6});
+    Value record = battleInfo(attackers, defenders);
+    for (auto* side : {"SelfFormation", "EnemyFormation"}) record[side][0].set("TechDetail", {{"Level", 5}});
+    for (bool defends : {true, false}) {
+        record.set("SelfBaseInfo", Value::list({Value{{"PlayerId", defends ? 8 : 7}, {"RoleName", "甘宁"}}}));
+        record.set("EnemyBaseInfo", Value::list({Value{{"PlayerId", defends ? 7 : 8}, {"RoleName", "凌统"}}}));
+        WS_Common_BattleRecord_Req({{"UUID", "7"}, {"Result", 1}});
+        answer(MSG_ID::WS_Common_BattleRecord_Ack, {{"BattleInfo", record}, {"Result", 3}});
+        watch(8);
+        for (auto [place, shape] : {std::pair{Point{46, 600}, "玄麟阵"}, {{1434, 600}, "背水阵"}}) {
+            stage.press(0, place);
+            EXPECT_TRUE(visible("formationTip"));
+            EXPECT_EQ(see<Label>("lbShapeName").text, shape) << defends;
+            EXPECT_EQ(see<Node>("formationTip").x < 740, place.x < 740) << defends;
+            stage.lift(0, place);
+        }
+        frontWindow()->hide(false);
+        g_CombatSystem.finish();
     }
 }
 

@@ -15,8 +15,8 @@ SidesPanel::SidesPanel(const Layout& layout) : ui(layout) {
         ui.button(button)->down = std::move(show);
         ui.button(button)->up = [this] { ui.node("formationTip")->visible = false; };
     };
-    held("btnMyFormation", [this] { tipOf(mine, Sides::Left); });
-    held("btnEnemyFormation", [this] { tipOf(enemy, Sides::Right); });
+    held("btnMyFormation", [this] { tipOf(mine, ui.node("btnMyFormation")->side); });
+    held("btnEnemyFormation", [this] { tipOf(enemy, ui.node("btnEnemyFormation")->side); });
     ui.onTap("btnMyBuff", [this] { showGifts(gifts[0]); });
     ui.onTap("btnEnemyBuff", [this] { showGifts(gifts[1]); });
     ui.onTap("btnBuffList", [this] {
@@ -52,6 +52,11 @@ void SidesPanel::refresh(const qoCombat& battle) {
     if (!pvp) sides[1].level = 1;  // the enemies' shape is to be seen, though nobody has studied it
     climb = battle.getCombatPlayer(ForceType::Left).battleFormation[0]["BuffList"];
 
+    Ref<Node> own = ui.node("btnMyFormation"), his = ui.node("btnEnemyFormation");
+    if ((own->side == Sides::Left) != meLeft) {  // each is under the name of whose it is
+        std::swap(own->x, his->x);
+        std::swap(own->side, his->side);
+    }
     auto badge = [&](const char* name, const Shape& shape, bool shown) {
         ui.node(name)->visible = shown && shape.id && shape.level > 0;
         if (ui.node(name)->visible) ui.button(name)->show(qoFormationHelper::iconOf(shape.id));
