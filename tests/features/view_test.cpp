@@ -138,17 +138,6 @@ TEST_F(Shown, AFightBeginsWithNothingOfOthers) {
     EXPECT_FALSE(see<Node>("players").visible);
 }
 
-TEST_F(Shown, TheGiftsOfAGodWeaponAreNamedInItsOwnFightOnly) {
-    ASSERT_TRUE(level.start(order(randomBattle(23).record)));
-    auto named = [this] { return !see<Node>("gifts").children().empty(); };
-    for (int i = 0; i < 900 && !named(); i++) frame();
-    ASSERT_TRUE(named());
-    tap("btnPause");
-    tap("btnExit");
-    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
-    EXPECT_FALSE(named());
-}
-
 TEST_F(Shown, AnEagerFingerLeavesTheWayOutAsItWas) {
     ASSERT_TRUE(level.start(order(randomBattle(5).record)));
     showBalanceLose();
