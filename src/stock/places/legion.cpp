@@ -222,10 +222,10 @@ void exerciseGround(Canvas& c, const Name&) {
     setHouse(c, "_gaojizhangpeng_", 190, 392, 260);
     setHouse(c, "_zhongjizhangpeng_", 1310, 388, 220);
     fence(c, -10, Width + 10, 400, 52);
+    standard(c, 530, 425, 270, Lacquer, "演");  // the panel beside them covers neither on a screen of 16:9
+    standard(c, 950, 425, 270, Lacquer, "武");
     c.oval(740, 456, 270, 56).line(Ink, 4).fill(rgb(0x9C917A));
     c.oval(740, 442, 270, 54).line(Ink, 4).fill(Paving, Sand).oval(740, 442, 210, 40).line(fade(Lacquer, 0.85), 5);
-    standard(c, 440, 440, 270, Lacquer, "演");
-    standard(c, 1040, 440, 270, Lacquer, "武");
     butt(c, 90, 500, 140);
     butt(c, 230, 480, 120);
     setItem(c, "_drum_", 350, 500, 110);
