@@ -5,6 +5,7 @@
 //   EXPECT_TRUE(field.right(0).isDie());
 #pragma once
 #include "rules/battle/qoBaseSkill.h"
+#include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <gtest/gtest.h>
 
@@ -20,7 +21,8 @@ struct Fighter {
         Value attrs = Value::list(), levels;
         for (double value : {100.0, 100.0, 100.0, hp, attack, defend, attack, defend, violent, 0.0, hit, dodge, 0.0, 0.0})
             attrs.add(Value::list({attrs.size() + 1, 1, value}));
-        for (size_t slot = 0; slot < skills.size(); slot++) levels.add({{"SkillId", unit * 10 + int(slot)}, {"Level", skills[slot]}});
+        for (size_t slot = 0; slot < skills.size(); slot++)
+            levels.add({{"SkillId", qoHeroTable[unit].skillId[slot]}, {"Level", skills[slot]}});
         Value entry = {{"HeroBaseInfo", {{"TemplateId", unit}, {"Index", cell}, {"Level", level}, {"AwakeLevel", awake}, {"Boss", boss}}},
                        {"HeroAttr", attrs}};
         if (levels) entry.set("SkillList", levels);

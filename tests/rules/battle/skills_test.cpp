@@ -473,3 +473,15 @@ TEST(Skills, HurtAsMuchAsTheirTextsSay) {
             if (most > 0) EXPECT_GT(most, std::stod(text.substr(start)) * 0.95) << hero.name << " " << text;
         }
 }
+
+// Whoever has just been recruited has his big skill, but not yet those that lend it their force.
+TEST(Skills, ARecruitsBigSkillHurtsInEarnest) {
+    for (auto& hero : qoHeroTable)
+        for (int seed = 1; seed <= 4; seed++) {
+            Fighter recruit{.unit = hero.id, .attack = 9000};
+            for (int unlockedAt : hero.skillLvl) recruit.skills.push_back(unlockedAt == 1);
+            Field field({recruit}, {{.unit = 1}, {.unit = 1, .cell = 2}, {.unit = 1, .cell = 3}}, COMBAT_TYPE_LEVEL, seed);
+            field.turn(0, 1);
+            if (double lost = lostHp(field); lost > 0) EXPECT_GT(lost, 1000) << hero.name << ", seed " << seed;
+        }
+}
