@@ -224,8 +224,11 @@ TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     EXPECT_TRUE(see<Node>("unranked").visible);
     tap("btnReset");
     EXPECT_EQ(said(), "挑战次数满，不用重置");
+    EXPECT_EQ(see<Node>("btnLeft").grey, Node::Yes);
     for (int turn = 0; turn < 5; turn++) tap("btnRight");
     EXPECT_EQ(text("page"), "41-50");
+    EXPECT_EQ(see<Node>("btnRight").grey, Node::Yes);
+    EXPECT_NE(see<Node>("btnLeft").grey, Node::Yes);
     EXPECT_FALSE(see<Node>("place5/fight").visible);
 
     tap("place6/fight");

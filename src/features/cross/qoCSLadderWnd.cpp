@@ -27,6 +27,7 @@ public:
     void present();
     void refresh() override;
 private:
+    bool hasPage(int other) const;
     void turnTo(int to);
     void refreshPage();
     void setShow(bool in);
@@ -143,8 +144,12 @@ void qoCSLadderWnd::refresh() {
     refreshPage();
 }
 
+bool qoCSLadderWnd::hasPage(int other) const {
+    return other >= 1 && (other < page || page * perPage < kCrossServerHandler->crossServerLadderList["LadderList"].size());
+}
+
 void qoCSLadderWnd::turnTo(int to) {
-    if (to < 1 || (to > page && page * perPage >= kCrossServerHandler->crossServerLadderList["LadderList"].size())) return;
+    if (!hasPage(to)) return;
     page = to;
     refreshPage();
 }
@@ -152,6 +157,8 @@ void qoCSLadderWnd::turnTo(int to) {
 void qoCSLadderWnd::refreshPage() {
     int above = (page - 1) * perPage;
     ui->label("page")->show(fmt::format("{}-{}", above + 1, above + perPage));
+    ui->node("btnLeft")->grey = hasPage(page - 1) ? AsAbove : Yes;
+    ui->node("btnRight")->grey = hasPage(page + 1) ? AsAbove : Yes;
     ui->image("ground")->show(page == 1 ? "image/across/terrace_top.png" : "image/across/terrace.png");
     heroes[0].root()->y = heroes[1].root()->y + (page == 1 ? podium : 0);
     for (int i = 0; auto& hero : heroes) {
