@@ -90,13 +90,15 @@ TEST_F(Accounts, ANewPasswordOpensTheGame) {
     EXPECT_TRUE(play([] { return bool(g_Self); }));
 }
 
-TEST_F(Accounts, ACodeIsShownUntilItHasBeenTyped) {
-    showTextMessage("【短信】验证码 123456");
-    pass(5);
-    EXPECT_TRUE(shownWindow("TextMessage"));
-    sendEvent(Event_Account_CheckCode);
-    pass(1);
-    EXPECT_FALSE(shownWindow("TextMessage"));
+TEST_F(Accounts, ACodeIsShownUntilItHasBeenTypedOrNobodyNeedsIt) {
+    for (Event done : {Event_Account_CheckCode, Event_Account_Login}) {
+        showTextMessage("【短信】验证码 123456");
+        pass(5);
+        EXPECT_TRUE(shownWindow("TextMessage"));
+        sendEvent(done);
+        pass(1);
+        EXPECT_FALSE(shownWindow("TextMessage"));
+    }
 }
 
 TEST_F(Accounts, OnlyTheLastAccountIsKnownToHaveNoPhone) {
