@@ -1,5 +1,6 @@
 // The account window by taps, with the stand-in behind it: whoever has an account gets back into it.
 #include "app/textMessage.h"
+#include "base/files.h"
 #include "client/core/events.h"
 #include "client/login/loginWindows.h"
 #include "client/ui/named.h"
@@ -99,6 +100,17 @@ TEST_F(Accounts, ACodeIsShownUntilItHasBeenTypedOrNobodyNeedsIt) {
         pass(1);
         EXPECT_FALSE(shownWindow("TextMessage"));
     }
+}
+
+TEST_F(Accounts, TheRememberedOnesAreWrittenAlikeEachTime) {
+    writeFile(writablePath() + "xxxac.txt", R"([{"account":"guanyu"}])");
+    showAccount();
+    touch("Account", "pull");
+    TextStyle first = control<Button>("remembered/0/account").title->style;
+    touch("Account", "pull");
+    touch("Account", "pull");
+    EXPECT_EQ(control<Button>("remembered/0/account").title->style, first);
+    g_Login.delLocalAccount("guanyu");
 }
 
 TEST_F(Accounts, OnlyTheLastAccountIsKnownToHaveNoPhone) {
