@@ -10,7 +10,7 @@ public:
         text = ui.label("text");
         home = strip->y;
         away = home + 2 * strip->height;
-        on(Event_Account_CheckCode, [this] { stay(0); });  // the code has been typed
+        for (Event done : {Event_Account_CheckCode, Event_Account_Login}) on(done, [this] { stay(0); });  // typed, or not needed
     }
     void present(const std::string& words) {
         constexpr float ToBeTyped = 15;  // seconds

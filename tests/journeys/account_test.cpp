@@ -1,5 +1,6 @@
 // The account window by taps, with the stand-in behind it: whoever has an account gets back into it.
 #include "app/textMessage.h"
+#include "base/files.h"
 #include "client/core/events.h"
 #include "client/login/loginWindows.h"
 #include "client/ui/named.h"
@@ -90,13 +91,26 @@ TEST_F(Accounts, ANewPasswordOpensTheGame) {
     EXPECT_TRUE(play([] { return bool(g_Self); }));
 }
 
-TEST_F(Accounts, ACodeIsShownUntilItHasBeenTyped) {
-    showTextMessage("【短信】验证码 123456");
-    pass(5);
-    EXPECT_TRUE(shownWindow("TextMessage"));
-    sendEvent(Event_Account_CheckCode);
-    pass(1);
-    EXPECT_FALSE(shownWindow("TextMessage"));
+TEST_F(Accounts, ACodeIsShownUntilItHasBeenTypedOrNobodyNeedsIt) {
+    for (Event done : {Event_Account_CheckCode, Event_Account_Login}) {
+        showTextMessage("【短信】验证码 123456");
+        pass(5);
+        EXPECT_TRUE(shownWindow("TextMessage"));
+        sendEvent(done);
+        pass(1);
+        EXPECT_FALSE(shownWindow("TextMessage"));
+    }
+}
+
+TEST_F(Accounts, TheRememberedOnesAreWrittenAlikeEachTime) {
+    writeFile(writablePath() + "xxxac.txt", R"([{"account":"guanyu"}])");
+    showAccount();
+    touch("Account", "pull");
+    TextStyle first = control<Button>("remembered/0/account").title->style;
+    touch("Account", "pull");
+    touch("Account", "pull");
+    EXPECT_EQ(control<Button>("remembered/0/account").title->style, first);
+    g_Login.delLocalAccount("guanyu");
 }
 
 TEST_F(Accounts, OnlyTheLastAccountIsKnownToHaveNoPhone) {
