@@ -23,6 +23,7 @@
 #include "support/battle_fixture.h"
 #include "support/game.h"
 #include <map>
+#include <set>
 
 static int reported;
 static CombatMode level(
@@ -47,6 +48,11 @@ struct Shown : Game {
         for (int i = 0; i < seconds * 60; i++) frame();
     }
     qoCombat& battle() { return *g_CombatSystem.battle; }
+    Ref<qoCombatBubble> bubblesOnStage() {
+        auto bubbles = make<qoCombatBubble>();
+        stage.root->add(bubbles);
+        return bubbles;
+    }
     bool visible(std::string_view path) {
         auto node = findNode(frontWindow(), path);
         return node && node->shown();
@@ -460,7 +466,6 @@ TEST_F(Shown, TheWayOutIsNotBehindTheOtherPlayer) {
     EXPECT_LT(pause.toWorld({0, pause.height}).y, other.toWorld({0, 0}).y);
 }
 
-// Also between two players on a narrow screen.
 TEST_F(Shown, WhoCanBeAimedAtIsMarkedWhereHeIsSeen) {
     ASSERT_TRUE(level.start(order(battleInfo({{.hp = 9e6}}, {{.unit = 1, .hp = 9e6}}))));  // a foot soldier comes close
     qoHero& enemy = *battle().getHeros(ForceType::Right)[0];
@@ -480,6 +485,7 @@ TEST_F(Shown, WhoCanBeAimedAtIsMarkedWhereHeIsSeen) {
     EXPECT_EQ(away, 30);
 }
 
+// Also between two players on a narrow screen.
 TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);
@@ -896,8 +902,7 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     one->put(700, 300);
     neighbour->put(822, 300);
     for (auto [blows, apart] : {std::pair{3, 0.1f}, {6, 0.f}}) {
-        auto bubbles = make<qoCombatBubble>();
-        stage.root->add(bubbles);
+        auto bubbles = bubblesOnStage();
         for (int blow = 0; blow < blows; blow++)
             for (auto& struck : {one, neighbour})
                 bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033 - blow, float(blow) * apart, 0, 25);
@@ -914,8 +919,7 @@ TEST_F(Shown, ManyBlowsAtWhoStandsAtTheEdgeAreAllReadOnTheScreen) {
     for (Point place : {Point{700, 368}, Point{1180, 460}}) {
         auto struck = make<Figure>(*battle().allHeros[0]);
         struck->put(place.x, place.y);
-        auto bubbles = make<qoCombatBubble>();
-        stage.root->add(bubbles);
+        auto bubbles = bubblesOnStage();
         for (int blow = 0; blow < 6; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, float(blow) * 0.05f, 0);
         for (int i = 0; i < 60; i++) {
             frame();
@@ -936,8 +940,7 @@ TEST_F(Shown, AGreatBlowAtWhoStandsAtTheEdgeIsReadToItsLastDigit) {
         auto struck = make<Figure>(*battle().allHeros[0]);
         Point rear = getCombatHeroPos(side, 9);
         struck->put(rear.x, rear.y);
-        auto bubbles = make<qoCombatBubble>();
-        stage.root->add(bubbles);
+        auto bubbles = bubblesOnStage();
         bubbles->showBubble(*struck, ECombatBubble::EnemyViolentDecHp, -12596870, 0, 1);
         watch(0.4);
         Box number = bubbles->children().at(0)->bounds(), seen = stage.seen();
@@ -950,8 +953,7 @@ TEST_F(Shown, AGreatBlowAtWhoStandsAtTheEdgeIsReadToItsLastDigit) {
 TEST_F(Shown, HoweverManyBlowsThereAreTheyStandOverTheSideThatSuffersThem) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);
-    auto bubbles = make<qoCombatBubble>();
-    stage.root->add(bubbles);
+    auto bubbles = bubblesOnStage();
     for (int blow = 0; blow < 5; blow++)
         for (int cell : {1, 4, 7, 2, 5}) {
             Point at = getCombatHeroPos(ForceType::Left, cell);
@@ -973,8 +975,7 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);
     struck->put(700, 300);
-    auto bubbles = make<qoCombatBubble>();
-    stage.root->add(bubbles);
+    auto bubbles = bubblesOnStage();
     auto read = [&](double later) {
         watch(later);
         std::string shown;
@@ -1032,8 +1033,7 @@ TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
     struck->put(700, 300);
     for (auto kind : {ECombatBubble::Died, ECombatBubble::Relived})
         for (double later : {-0.4, 0.4}) {  // than the name
-            auto bubbles = make<qoCombatBubble>();
-            stage.root->add(bubbles);
+            auto bubbles = bubblesOnStage();
             bubbles->showBubble(*struck, kind, 0, float(std::max(later, 0.0)), 0);
             watch(std::max(-later, 0.0));
             bubbles->showSkillName(*struck, "还魂符", 0);
@@ -1056,8 +1056,7 @@ TEST_F(Shown, WordsOverTheFallenLeaveRoomForHisFate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
     auto fallen = make<Figure>(*battle().allHeros[0]);
     fallen->put(700, 300);
-    auto bubbles = make<qoCombatBubble>();
-    stage.root->add(bubbles);
+    auto bubbles = bubblesOnStage();
     bubbles->showBubble(*fallen, ECombatBubble::Died, 0, 0.4f, 0);
     bubbles->showSkillName(*fallen, "残骸飞石", 0);
     bubbles->showBubble(*fallen, ECombatBubble::KillMpBack, 0, 0, 1);
@@ -1082,8 +1081,7 @@ TEST_F(Shown, TheNewsThatAHeroHasRisenIsReadBesideWhatHeGains) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
     auto risen = make<Figure>(*battle().allHeros[0]);
     risen->put(700, 300);
-    auto bubbles = make<qoCombatBubble>();
-    stage.root->add(bubbles);
+    auto bubbles = bubblesOnStage();
     bubbles->showBubble(*risen, ECombatBubble::Relived, 0, 0, 0);
     bubbles->showBubble(*risen, ECombatBubble::SelfAddHp, 45000, 0, 0);
     bubbles->showBubble(*risen, ECombatBubble::MpUp, 0, 0, 1);
@@ -1110,8 +1108,7 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
     enum Named { Never, Before, After };
     for (auto kind : {ECombatBubble::SelfAddHp, ECombatBubble::SelfViolentDecHp})
         for (auto named : {Never, Before, After}) {
-            auto bubbles = make<qoCombatBubble>();
-            stage.root->add(bubbles);
+            auto bubbles = bubblesOnStage();
             if (named == Before) bubbles->showSkillName(*hero, "惊鸿舞", 0);
             watch(0.3);
             bubbles->showBubble(*hero, kind, 480, 0, 0);
@@ -1256,8 +1253,7 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);
     struck->put(700, 420);
-    auto bubbles = make<qoCombatBubble>();
-    stage.root->add(bubbles);
+    auto bubbles = bubblesOnStage();
     bubbles->plate = make<Node>(676.f, 105.f);
     bubbles->plate->anchor = {0, 0};
     bubbles->plate->put(390, 561);

@@ -49,6 +49,7 @@ public:
         ui.label("lbNeedVIP")->show(vip > g_Self->getVipLevel() ? fmt::format("(需要VIP{})", vip) : "");
         ui.digits("lbMaxMoney")->show(price ? std::to_string(cat()["MaxIncome"].num()) : "-");
         ui.button("btnGet")->enabled = !won;
+        ui.node("btnGet")->grey = vip > g_Self->getVipLevel() ? Yes : AsAbove;
     }
     void endShow() override {
         if (won) payOut();

@@ -97,9 +97,9 @@ void qoLegionMemberWnd::init() {
         if (mustHandOver()) showBubble("请先把军团长之位让给别人");
         else showLegionJoinCdClearWnd(0, LegionWait::Quit);
     });
-    ui->button("limits")->down = showLegionLimitSetWnd;
-    ui->button("recruit")->down = onRecruit;
-    ui->button("refuseAll")->down = [] { WS_LegionManage_ApplyRefuse_Req(0); };
+    ui->onTap("limits", showLegionLimitSetWnd);
+    ui->onTap("recruit", onRecruit);
+    ui->onTap("refuseAll", [] { WS_LegionManage_ApplyRefuse_Req(0); });
     ui->rows("applicants")->empty = ui->node("nobody");
     initTab(*ui);
 }

@@ -113,6 +113,8 @@ void qoLegionNoWnd::refresh() {
 void qoLegionNoWnd::showList() {
     ui->label("page")->show(qoLegionHelp::outOf(kLegionHandler->curPage, kLegionHandler->PageCountMax));
     ui->node("controls")->visible = kLegionHandler->getLegionList().size() > 0;
+    ui->node("previous")->grey = kLegionHandler->curPage > 1 ? AsAbove : Yes;
+    ui->node("next")->grey = kLegionHandler->curPage < kLegionHandler->PageCountMax ? AsAbove : Yes;
     ui->rows("legions")->fill(kLegionHandler->getLegionList(), showRow);
     ui->label("wait")->show(secondsToWait() > 0 ? "冷却时间:" + SprintfHHMMSS(secondsToWait()) : "");
 }

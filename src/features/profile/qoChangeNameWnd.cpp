@@ -112,8 +112,9 @@ void qoChangeNameWnd::onSure() {
     if (type == What::E_SEX && sex != g_GameData["BaseInfo"]["Sex"].num()) WS_Common_SetSex_Req();
     if (type == What::E_SIGN) WS_Common_SetSignature_Req(sign->text);
     if (type == What::E_CODE) {
-        if (code->text.empty()) return showBubble("请输入礼包兑换码");
-        WS_ActivityAct_RedeemCode_Req(filter_spec_chars(code->text));
+        std::string typed = filter_spec_chars(code->text);
+        if (typed.empty()) return showBubble("请输入礼包兑换码");
+        WS_ActivityAct_RedeemCode_Req(typed);
     }
     if ((type == What::E_NAME || type == What::E_LEGION) && !sendName()) return;
     hide();

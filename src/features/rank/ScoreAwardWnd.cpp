@@ -43,6 +43,8 @@ void ScoreAwardWnd::fillPage() {
     int first = page * PageCount, left = int(table.end() - table.begin()) - first;
     ui->label("page")->show(fmt::format("{}-{}", first + 1, first + PageCount));
     ui->rows("cells")->fill(std::min(left, PageCount), [&](const Layout& layout, int i) { showAward(layout, table.begin()[first + i]); });
+    ui->node("btnLeft")->grey = page > 0 ? AsAbove : Yes;
+    ui->node("btnRight")->grey = left > PageCount ? AsAbove : Yes;
 }
 
 void ScoreAwardWnd::showAward(const Layout& cell, const ScoreAward& row) const {
