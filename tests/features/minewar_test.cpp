@@ -268,6 +268,17 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     EXPECT_NE(lines.find("赵子龙摧毁了2区的农田"), lines.npos) << lines;
 }
 
+TEST_F(MineWar, ALogIsCalledEmptyOnlyOnceItIsKnown) {
+    open();
+    sharedByAll("MineWar")[1].remove("Log");
+    late = true;
+    tap("btnLog");
+    EXPECT_FALSE(see<Node>("nothing").visible);
+    late = false;
+    pass(1);
+    EXPECT_TRUE(see<Node>("nothing").visible);
+}
+
 TEST_F(MineWar, AServerIsShownWithItsMapOnly) {
     settleAtMine(*player, capital, serverTime());
     open();

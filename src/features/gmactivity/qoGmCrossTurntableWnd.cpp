@@ -123,6 +123,7 @@ void qoGmCrossTurntableWnd::init() {
     ui->onTap("once", [this] { onTurn(Turn::Single); });
     ui->onTap("ten", [this] { onTurn(Turn::Ten); });
     ui->onTap("rule", [] { showRuleWnd(RuleType_CrossTurntable); });
+    ui->rows("ranks")->empty = ui->node("nobody");
     auto lines = ui->node("lines");
     for (int i = 1; i <= 7; i++)
         ui->label(fmt::format("line{}", i))->show(qoCrossTurntableRankTable.getAwardStringByRank(i, qoIconHelper::nameOf));
@@ -187,7 +188,6 @@ void qoGmCrossTurntableWnd::showBoxes() {
 void qoGmCrossTurntableWnd::showRanks() {
     std::string own = "未上榜";
     Value list = kGmActivityHandler->crossTurntableRankAckData["RankList"];
-    ui->node("nobody")->visible = list.isList() && !list.size();
     ui->rows("ranks")->fill(list, [&](const Layout& row, const Value& entry) {
         constexpr const char* medals[] = {"image/common/1st.png", "image/common/2nd.png", "image/common/3rd.png"};
         constexpr float NameRoom = 154;  // before the turns

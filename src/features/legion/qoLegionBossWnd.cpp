@@ -266,11 +266,11 @@ static Window<qoLegionBossDamageRankWnd> damage("LegionBossDamageRank", Dark | O
 void showLegionBossDamageRank(int boss) { damage.show().present(boss); }
 
 void qoLegionBossDamageRankWnd::refresh() {
-    Value ranks = kLegionHandler->legionBossDamageRank["RankList"];
-    ui->rows("ranks")->fill(ranks.size(), [&](const Layout& row, int index) {
-        showStanding(row, {{"Rank", index + 1}});
-        showPlayerCard(row, ranks[index]["PlayerInfo"]);
-        row.digits("damage")->show(ranks[index]["HurtHp"].real());
+    int place = 0;
+    ui->rows("ranks")->fill(kLegionHandler->legionBossDamageRank["RankList"], [&](const Layout& row, const Value& entry) {
+        showStanding(row, {{"Rank", ++place}});
+        showPlayerCard(row, entry["PlayerInfo"]);
+        row.digits("damage")->show(entry["HurtHp"].real());
     });
 }
 

@@ -120,7 +120,10 @@ void qoLegionRedSendBoxWnd::ask(ELegionHongbaoType type, std::string_view text) 
 
 class qoLegionRedRankWnd : public qoLegionWnd {
 public:
-    void init() override { arrange("xkbi/legion_redrank.xkbi"); }
+    void init() override {
+        arrange("xkbi/legion_redrank.xkbi");
+        ui->rows("ranks")->empty = ui->node("nobody");
+    }
     void refresh() override;
     void present(ELegionHongbaoType of) {
         type = of;
@@ -135,13 +138,13 @@ static Window<qoLegionRedRankWnd> ranking("LegionRedRank", Dark | Outside);
 void showLegionRedRank(ELegionHongbaoType type) { ranking.show().present(type); }
 
 void qoLegionRedRankWnd::refresh() {
-    Value shares = kLegionHandler->legionHongbaoLogList;
-    ui->node("nobody")->visible = shares.isList() && shares.size() == 0;  // not before the answer
-    ui->rows("ranks")->fill(shares.size(), [&](const Layout& row, int index) {
-        showStanding(row, {{"Rank", index < 3 ? index + 1 : 0}});
-        row.label("placeText")->show(index < 3 ? "" : fmt::format("第{}名", index + 1));
-        row.label("name")->show(shares[index]["RoleName"].text());
+    int place = 0;
+    ui->rows("ranks")->fill(kLegionHandler->legionHongbaoLogList, [&](const Layout& row, const Value& share) {
+        place++;
+        showStanding(row, {{"Rank", place <= 3 ? place : 0}});
+        row.label("placeText")->show(place <= 3 ? "" : fmt::format("第{}名", place));
+        row.label("name")->show(share["RoleName"].text());
         row.image("money")->show(moneyOf(type));
-        row.digits("amount")->show(shares[index]["Gain"].num());
+        row.digits("amount")->show(share["Gain"].num());
     });
 }

@@ -148,6 +148,7 @@ class qoLegionWarRankWnd : public qoLegionWnd {
 public:
     void init() override {
         arrange("xkbi/legionwar_rank.xkbi");
+        ui->rows("list")->empty = ui->node("nothing");
         askAnew(gameDay, [this] { askForTab(); });
         on(Event_Update_LegionWarRank, [this] { lastRankTime[currTab] = millisecondNow(); });
         initTab(*ui);
@@ -159,9 +160,7 @@ public:
         ui->node("legionTitles")->visible = legions;
         ui->node("playerTitles")->visible = !legions;
         ui->label("caption")->show(captions[currTab]);
-        Value ranks = kLegionWarHandler->rankLists[currTab];
-        ui->node("nothing")->visible = ranks.isList() && ranks.size() == 0;  // not before the answer
-        ui->rows("list")->fill(ranks, [legions](const Layout& row, const Value& entry) {
+        ui->rows("list")->fill(kLegionWarHandler->rankLists[currTab], [legions](const Layout& row, const Value& entry) {
             showStanding(row, entry);
             row.label("name")->show((legions ? entry["LegionName"] : entry["PlayerBaseInfo"]["RoleName"]).text());
             row.label("legion")->show(legions ? "" : entry["LegionName"].text());

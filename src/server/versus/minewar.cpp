@@ -390,7 +390,8 @@ static Answer foreignPoint(MSG_ID::WS_MineWar_CrossServerPointData_Req, [](Playe
     return {{"TargetServerPointTipsInfo", MineMap(ask["ServerId"].num()).tips(pointOf(ask).id)}};
 });
 static Answer logs(MSG_ID::WS_MineWar_GetLogData_Req, [](Player& player, const Value&) -> Value {
-    return {{"LogList", MineMap(homeOf(player)).kept["Log"]}};
+    Value lines = MineMap(homeOf(player)).kept["Log"];
+    return {{"LogList", lines ? lines : Value::list()}};
 });
 
 static Measure scores{ERankType::MineWarScore, [](const Player& player) { return Score{player.data["MineWar"]["Score"].num()}; },
