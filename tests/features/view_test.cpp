@@ -1188,6 +1188,24 @@ TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
         }
 }
 
+// A friend's boss stands below the middle of his side.
+TEST_F(Shown, AStrikeAtAWholeSideFindsWhoIsLeftOfIt) {
+    constexpr int Zhugeliang = 2009, Flame = 20090011;
+    const Point middle = getCombatHeroPos(ForceType::Right, 5), boss = getCombatHeroPos(ForceType::Right, 6);
+    for (const Team& foes : {Team{{901, 6}}, Team{{901, 6}, {1, 1}}}) {
+        Field fight({{Zhugeliang}}, foes);
+        CombatField seen;
+        seen.load(1);
+        seen.bombEffect(fight.left(), ForceType::Right, middle, Flame);
+        auto flame = std::ranges::find_if(seen.scene->children(), [](auto& node) {
+            auto* effect = dynamic_cast<Skeleton*>(node.get());
+            return effect && effect->path.ends_with("zhugeliang_skill1_1");
+        });
+        ASSERT_NE(flame, seen.scene->children().end());
+        EXPECT_EQ((Point{(*flame)->x, (*flame)->y}), foes.size() == 1 ? boss : middle);
+    }
+}
+
 TEST_F(Shown, AWallFallsWithTheGuardThatItStandsFor) {
     constexpr int Xusheng = 3017;
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = Xusheng, .hp = 9e6}}, {{.unit = 1, .hp = 9e6}}))));

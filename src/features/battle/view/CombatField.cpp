@@ -223,12 +223,18 @@ static bool isMirrored(int id, ForceType side) {
     return row && row->rotateY && (side == ForceType::Left) != (std::ranges::find(turned, id) != std::end(turned));
 }
 
+// What is meant for the middle of a side would miss whoever stands there alone in another place, as a boss.
+static Point whereItStrikes(const qoCombat& battle, ForceType side, Point at) {
+    Targets there = battle.getHeros(side, true);
+    return there.size() == 1 && at == getCombatHeroPos(side, 5) ? there.front()->position : at;
+}
+
 // The effect of a buff that covers a whole side plays for as long as the buff lasts.
 void CombatField::bombEffect(const qoHero& caster, ForceType side, Point at, int id) {
     constexpr int falseWall = 30170011;
     Ref<Buff> cover = id == falseWall ? caster.battle.buffs.getHeroBuff(caster, BUFF_TYPE_SHIELD_ROUNDREDUCE_XUSHENG) : nullptr;
     const qoEffectRecord* row = cover ? effectOf(id) : nullptr;
-    if (!row) return bomb(id, at, isMirrored(id, side));
+    if (!row) return bomb(id, whereItStrikes(caster.battle, side, at), isMirrored(id, side));
     auto effect = make<Skeleton>(row->xkbi);
     effect->put(at.x, at.y);
     effect->scale = float(row->scale);
@@ -274,7 +280,7 @@ void CombatField::missile(const Missile& missile) {
     if (missile.target) {
         Point hit = figure(*missile.target).bone("fxdummy_behit");
         end = {end.x + hit.x, end.y + hit.y};
-    }
+    } else end = whereItStrikes(missile.attacker.battle, getFlipForceType(missile.attacker.forceType), end);
     auto thing = make<Skeleton>(row->xkbi);
     thing->scale = float(row->scale);
     thing->put(begin.x, begin.y);
