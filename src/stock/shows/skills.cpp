@@ -410,7 +410,8 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         p.motion("animation", blow + 1.1f);
         loom(p, matter, floor, blow);
         hit(p, matter, floor, 150, blow);
-        hit(p, matter.way == Way::Cut ? matters[0] : matter, floor, 90, blow + 0.14f);
+        static constexpr Matter plainBlow{"", "burst", Way::Cut};
+        hit(p, matter.way == Way::Cut ? plainBlow : matter, floor, 90, blow + 0.14f);
     } else if (title.ends_with("横扫")) {  // it is placed near the caster, and rolls on to his enemies
         p.motion("animation", blow + 1.2f);
         for (int i = 0; i < 3; i++) {
