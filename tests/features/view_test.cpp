@@ -1173,9 +1173,10 @@ TEST_F(Shown, ANumberThatComesLaterFindsItsHero) {
     EXPECT_EQ(numbers(hero.fixPosition.x), 0);
 }
 
-// Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack.
+// Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack. The rules send a lantern
+// right into its enemy, but a man carries it.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
-    for (int unit : {2101, 503})
+    for (int unit : {2101, 503, 19})
         for (int begun : {0, 2}) {
             Field field({{unit}}, {{1}});
             qoHero &hero = field.left(), &enemy = field.right();

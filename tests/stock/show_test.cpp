@@ -157,6 +157,20 @@ TEST(Show, WhatFliesIsWhatItsSkillSays) {
     }
 }
 
+// Night ghosts march beside their hero for three rounds, not before him.
+TEST(Show, GhostsLeaveTheirHeroInSight) {
+    auto data = stock.skeleton("effect/vorl/buff/xiandengsishi_skill1_1/xiandengsishi_skill1_1");
+    Pose pose(data);
+    pose.play("animation");
+    for (auto& piece : data->pieces) EXPECT_GT(std::abs(pose.placeOf(piece).x), 40);
+}
+
+// Magic strikes blue, blades and claws don't.
+TEST(Show, ABurstOfClawsIsNoMagic) {
+    for (int id : {210011, 40210011})
+        for (auto& piece : stock.skeleton(paths[id].path)->pieces) EXPECT_NE(piece.picture, effectSketch("burst_blue")) << id;
+}
+
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
 TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
     struct Struck : qoCombatView {

@@ -475,7 +475,7 @@ static const Kind kinds[] = {
     {"wind feng baofeng fengren", wind, Gale}, {"whirl xuanfeng longjuan", whirl, Gale}, {"mist wu du zhongdu poison", mist, Venom}, {"smoke yan chen zhadan", smoke, rgb(0x9C9488)},
     {"water shui lang bolang", water, Azurite}, {"ring quan guangquan huan", ring, Gold}, {"shock zhen zhenbo chongji doudong", shock, Ochre},
     {"shield dun hudun judun fangcunhe", shield, Gold}, {"immune mianyi mianyiwuli", shield, Gold, "免"}, {"absorb xishou xishouwuli gudingzhi", shield, Azurite, "御"},
-    {"ward mianyifashu xishoufashu", shield, Violet, "法"}, {"drain xixue", shield, Cinnabar, "吸"}, {"rune fazhen zhenfa", rune, Violet, "阵"},
+    {"ward mianyifashu xishoufashu", shield, Violet, "法"}, {"drain xixue", shield, Cinnabar, "减"}, {"rune fazhen zhenfa", rune, Violet, "阵"},
     {"silence chenmo", rune, rgb(0x5E6E8C), "默"}, {"stun hunmi", rune, Gold, "眩"}, {"seal fengyin fenyin", rune, Violet, "封"}, {"weak xuruo", rune, Ash, "弱"},
     {"curse zuzhou", rune, rgb(0x7A3B5E), "咒"}, {"sprout zhongzi", sprout, Jade},
     {"fear zhanli weiya", rune, rgb(0x5A4A5E), "栗"}, {"taunt chaofeng", rune, Cinnabar, "怒"}, {"charm fu zhouwen", charm, Gold, "天"}, {"taiji bagua yinyang", taiji, Gold},

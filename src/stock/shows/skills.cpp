@@ -280,7 +280,8 @@ struct Sign {
     std::string_view names, art;
     Spot spot;
     float size = 46;
-    float up = 0;  // its place on him is so much lower than its spot
+    float up = 0;     // its place on him is so much lower than its spot
+    float aside = 0;  // one of it on each side of him
 };
 }
 static constexpr Sign signs[] = {
@@ -316,7 +317,7 @@ static constexpr Sign signs[] = {
     {"zhoutai_skill4_1", "blood", Spot::Body, 130},
     {"zhangchunhua_skill3_2", "smoke_black", Spot::Body, 140},
     {"yuji_skill1_1", "taiji", Spot::Feet, 150},
-    {"xiandengsishi_skill1_1", "ghost", Spot::Body, 110},
+    {"xiandengsishi_skill1_1", "ghost", Spot::Body, 64, 34, 54},
     {"beihouguangxiao3_yellow_2 beihouguangxiao1_yellow_2", "rays_orange", Spot::Body, 250},
     {"liuchan_skill1_02", "absorb", Spot::Body, 120},
     {"liuchan_skill1_04", "shield", Spot::Body, 130},
@@ -360,7 +361,8 @@ static Ref<SkeletonData> worn(std::string_view name) {
                  (s.art.starts_with("shield") || s.art == "absorb" || s.art == "immune" || s.art.starts_with("ward") || s.art == "drain");
     static constexpr std::string_view restless[] = {"flame", "poison", "smoke_black", "ghost", "whirl", "spark", "blood"};
     bool changes = std::ranges::find(restless, s.art) != std::end(restless);
-    int one = p.hang(effectSketch(s.art), 0, 0, s.size, tilt), two = changes ? p.hang(effectSketch(s.art, 2), 0, 0, s.size, tilt) : one;
+    int one = p.hang(effectSketch(s.art), -s.aside, 0, s.size, tilt),
+        two = changes ? p.hang(effectSketch(s.art, 2), s.aside, 0, s.size, tilt) : one;
     p.motion("animation", 1.6f);
     if (glass) {  // one sees him through it
         p.pulse(one, 0.42f, 0.7f).sway(one, ScaleX, 0.025f).sway(one, ScaleY, 0.025f);
@@ -410,7 +412,8 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         p.motion("animation", blow + 1.1f);
         loom(p, matter, floor, blow);
         hit(p, matter, floor, 150, blow);
-        hit(p, matter.way == Way::Cut ? matters[0] : matter, floor, 90, blow + 0.14f);
+        static constexpr Matter plainBlow{"", "burst", Way::Cut};
+        hit(p, matter.way == Way::Cut ? plainBlow : matter, floor, 90, blow + 0.14f);
     } else if (title.ends_with("横扫")) {  // it is placed near the caster, and rolls on to his enemies
         p.motion("animation", blow + 1.2f);
         for (int i = 0; i < 3; i++) {

@@ -82,12 +82,12 @@ void CombatField::animate(const qoHero& hero, std::string_view motion, bool loop
 }
 
 // The rules stop some attackers far before their target, by the skill that strikes: it may be another than that of the turn.
-// Figures reach less far, so they come closer.
+// Figures reach less far, so they come closer; and who is sent right into his target stops before it.
 static Point withinReach(const qoHero& hero, Point to) {
     constexpr float Reach = 50;
     for (const qoHero* target : hero.battle.getHeros())
         for (int slot = 0; slot < 5; slot++) {
-            if (target == &hero || to == target->position || target->getBeattackPosition(hero, slot) != to) continue;
+            if (target == &hero || target->getBeattackPosition(hero, slot) != to) continue;
             float front = target->frontHeroPos().x;
             return {std::clamp(to.x, front - Reach, front + Reach), to.y};
         }
