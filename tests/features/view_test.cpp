@@ -536,6 +536,28 @@ struct Pair {
     qoCombat fight;
 };
 
+// The flash of Zhangliao's blow at the ford is placed at the feet, unlike others.
+TEST_F(Shown, ABlowIsSeenOnTheChestOfWhomItHits) {
+    Pair pair(1, 1);
+    const qoHero& struck = *pair.fight.allHeros[0];
+    Figure& figure = pair.field.figure(struck);
+    for (int effect : {1001, 1002, 123003}) {
+        pair.field.instantEffect(struck, effect, 0);
+        int seen = 0;
+        for (Node* parent : {static_cast<Node*>(&figure), static_cast<Node*>(pair.field.scene.get())})
+            for (auto& part : parent->children()) {
+                auto* blow = dynamic_cast<Skeleton*>(part.get());
+                if (!blow || blow->path != qoEffectTable[effect].xkbi) continue;
+                seen++;
+                Pose pose(stock.skeleton(blow->path));
+                constexpr int Flash = 1;
+                float high = blow->y + pose.placeOf(pose.data->pieces.at(Flash)).y - (parent == &figure ? 0 : figure.y);
+                EXPECT_NEAR(high, figure.bone("fxdummy_behit").y, 15) << effect;
+            }
+        EXPECT_EQ(seen, 1) << effect;
+    }
+}
+
 // What he bears and can be seen: one sign, in these tests.
 static BuffSign* signOn(Figure& figure) {
     BuffSign* only = nullptr;

@@ -395,7 +395,8 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     std::string_view title = known ? std::string_view(row->name) : "", bone = known ? std::string_view(row->dummy) : "root";
     const Matter& matter = matterOf(title, path);
     Puppet p;
-    float floor = bone == "root" ? 0.f : -62.f, blow = blowOf(title, known ? float(row->durationTime) : 0);
+    float floor = (bone == "root" ? 0.f : -62.f) - (known ? float(row->attackEffectPosY) : 0);  // wherever the table puts it
+    float blow = blowOf(title, known ? float(row->durationTime) : 0);
     if (title.ends_with("飞行")) {
         p.motion("animation", 0.2f);
         static constexpr Matter javelin{"", "javelin", Way::Cut};
