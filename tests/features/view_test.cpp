@@ -16,6 +16,7 @@
 #include "features/battle/view/CombatField.h"
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/qoCombatBubble.h"
+#include "rules/battle/qoEffectTable.h"
 #include "rules/battle/randomBattle.h"
 #include "rules/common/errors.h"
 #include "rules/hero/qoAvatarTable.h"
@@ -499,6 +500,34 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
         EXPECT_FALSE(onStage(see<Node>("wave")).meets(onStage(see<Node>(other)))) << other;
 }
 
+TEST_F(Shown, ARainOfArrowsFallsOnEachRow) {
+    struct Eye : qoCombatView {
+        void bombEffect(const qoHero&, ForceType, Point place, int id) override {
+            at = place;
+            rain = qoEffectTable.find(id);
+        }
+        Point at;
+        const qoEffectRecord* rain = nullptr;
+    };
+    constexpr int Sunshangxiang = 3014, Yuanshao = 4016;
+    for (auto [unit, slot] : {std::pair{Sunshangxiang, 1}, {Sunshangxiang, 2}, {Yuanshao, 2}}) {
+        Field field({{.unit = unit, .awake = 1}}, {{1}});
+        Eye eye;
+        field.battle.view = &eye;
+        field.turn(0, slot);
+        ASSERT_TRUE(eye.rain) << unit;
+        Ref<SkeletonData> arrows = stock.skeleton(eye.rain->xkbi);
+        for (int cell : {1, 2, 3}) {
+            constexpr float Chest = 60;
+            float chest = getCombatHeroPos(ForceType::Right, cell).y + Chest;
+            EXPECT_TRUE(std::ranges::any_of(
+                arrows->bones,
+                [&](auto& arrow) { return std::abs(eye.at.y + arrow.rest[SkeletonData::Y] * float(eye.rain->scale) - chest) < 20; }))
+                << unit << "_" << slot << " " << cell;
+        }
+    }
+}
+
 // Two fighters who are seen without the window.
 struct Pair {
     Pair(int left, int right, int cell = 1)
@@ -506,6 +535,28 @@ struct Pair {
     CombatField field;
     qoCombat fight;
 };
+
+// The flash of Zhangliao's blow at the ford is placed at the feet, unlike others.
+TEST_F(Shown, ABlowIsSeenOnTheChestOfWhomItHits) {
+    Pair pair(1, 1);
+    const qoHero& struck = *pair.fight.allHeros[0];
+    Figure& figure = pair.field.figure(struck);
+    for (int effect : {1001, 1002, 123003}) {
+        pair.field.instantEffect(struck, effect, 0);
+        int seen = 0;
+        for (Node* parent : {static_cast<Node*>(&figure), static_cast<Node*>(pair.field.scene.get())})
+            for (auto& part : parent->children()) {
+                auto* blow = dynamic_cast<Skeleton*>(part.get());
+                if (!blow || blow->path != qoEffectTable[effect].xkbi) continue;
+                seen++;
+                Pose pose(stock.skeleton(blow->path));
+                constexpr int Flash = 1;
+                float high = blow->y + pose.placeOf(pose.data->pieces.at(Flash)).y - (parent == &figure ? 0 : figure.y);
+                EXPECT_NEAR(high, figure.bone("fxdummy_behit").y, 15) << effect;
+            }
+        EXPECT_EQ(seen, 1) << effect;
+    }
+}
 
 // What he bears and can be seen: one sign, in these tests.
 static BuffSign* signOn(Figure& figure) {
@@ -894,6 +945,36 @@ TEST_F(Shown, NothingPlaysAroundTheFallen) {
     EXPECT_EQ(playing(), 1);
     figure.rise("show", "idle");
     EXPECT_EQ(playing(), 3);
+}
+
+// Xunyu stands up for his last deed, which may begin long after the blow that killed him.
+TEST_F(Shown, WhoStandsUpForALastDeedIsSeenUntilItIsDone) {
+    for (double later : {0.5, 2.5}) {
+        Pair pair(1010, 1);
+        CombatField& field = pair.field;
+        qoCombat& fight = pair.fight;
+        stage.root->add(field.root);
+        while (fight.state != CombatState_Fight) fight.step();
+        auto pass = [&](double seconds) {
+            for (int i = 0; i < seconds * 32; i++) {
+                fight.stepHeros();
+                field.update(fight);
+                stage.update(1 / 32.f);
+            }
+        };
+        qoHero &hero = *fight.allHeros[0], &enemy = *fight.allHeros[1];
+        hero.addHp(&enemy, -9e9);
+        pass(later);
+        hero.execPassiveSkill(EPassiveTriggerType::DeathAttack);
+        double hp = enemy.curHp;
+        for (int i = 0; i < 200 && enemy.curHp == hp; i++) pass(1 / 32.0);
+        ASSERT_LT(enemy.curHp, hp);
+        EXPECT_TRUE(field.figure(hero).visible) << later;
+        EXPECT_EQ(field.figure(hero).alpha, 1) << later;
+        pass(6);
+        EXPECT_FALSE(field.figure(hero).visible) << later;
+        field.root->remove();
+    }
 }
 
 TEST_F(Shown, NumbersKeepClearOfEachOther) {

@@ -92,3 +92,17 @@ TEST(Motions, StrikeWhenTheirHeroesHit) {
             watcher.hero = nullptr;
         }
 }
+
+TEST(Motions, TheWaveOfSunquansAnswerComesWithItsBlow) {
+    constexpr int Sunquan = 3001;
+    Field field({{.unit = Sunquan}}, {{1}});
+    qoHero& hero = field.left();
+    Watcher watcher;
+    field.battle.view = &watcher;
+    watcher.hero = &hero;
+    hero.curSkill = hero.skill(4);
+    hero.curSkill->playFor(*hero.curSkill);
+    field.settle();
+    EXPECT_EQ(watcher.amiss, "");
+    watcher.hero = nullptr;
+}

@@ -113,8 +113,8 @@ static void stick(Puppet& p, float x, float y, float size, float at) {  // an ar
         .move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
 }
 
-static void rain(Puppet& p, float from) {  // of arrows, over a whole side
-    for (int i = 0; i < 9; i++) stick(p, from - 20 * float(i * 4 % 9), 66 + 40 * float(i % 3 - 1), 64, 0.03f * float(i));
+static void rain(Puppet& p, float from, float middle) {  // of arrows, over all three rows of a side
+    for (int i = 0; i < 9; i++) stick(p, from - 20 * float(i * 4 % 9), middle + 48 * float(i % 3 - 1), 64, 0.03f * float(i));
 }
 
 static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {  // floor: where the ground is, seen from the effect
@@ -397,7 +397,8 @@ Ref<SkeletonData> skillShow(std::string_view path) {
     std::string_view title = known ? std::string_view(row->name) : "", bone = known ? std::string_view(row->dummy) : "root";
     const Matter& matter = matterOf(title, path);
     Puppet p;
-    float floor = bone == "root" ? 0.f : -62.f, blow = blowOf(title, known ? float(row->durationTime) : 0);
+    float floor = (bone == "root" ? 0.f : -62.f) - (known ? float(row->attackEffectPosY) : 0);  // wherever the table puts it
+    float blow = blowOf(title, known ? float(row->durationTime) : 0);
     if (title.ends_with("飞行")) {
         p.motion("animation", 0.2f);
         static constexpr Matter javelin{"", "javelin", Way::Cut};
@@ -427,10 +428,13 @@ Ref<SkeletonData> skillShow(std::string_view path) {
             hitAside(p, matter, floor, 100, blow + 0.3f * float(i), 20 + 33 * float(i * 2 % 5), 45 * float(i % 3 - 1));
     } else if (title.ends_with("箭雨")) {  // it is placed over the middle of a side,
         p.motion("animation", 0.95f);
-        rain(p, 80);
-    } else if (title.ends_with("穿阵")) {  // or before it
+        rain(p, 80, 30);
+    } else if (title.ends_with("穿阵")) {  // before it,
         p.motion("animation", 0.95f);
-        rain(p, 20);
+        rain(p, 20, 30);
+    } else if (title.ends_with("低射")) {  // or there and lower
+        p.motion("animation", 0.95f);
+        rain(p, 20, 88);
     } else if (title.ends_with("天降")) {  // it is placed high above those whom it strikes
         p.motion("animation", blow + 1.1f);
         loom(p, matter, floor - 132, blow);

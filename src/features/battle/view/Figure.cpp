@@ -191,7 +191,7 @@ void Figure::update(const qoHero& hero) {
     ring->visible = hero.battle.focus.getTarget() == &hero;
     if (halo && hero.isRealDied) halo->visible = false;
     if (tyranny) tyranny->visible = hero.energy.isBaojun() && !dead;
-    if (bool acts = dead && hero.hasSkillExecing(); acts != std::exchange(stirs, acts) && dead) {
+    if (bool acts = dead && hero.isActing(); acts != std::exchange(stirs, acts) && dead) {
         if (acts) fadeTo(1, 0, 0.2f);
         else fadeTo(0, 1.5f, 1);
     }
