@@ -1,5 +1,6 @@
 // The app's side of a battle: starting, reporting, settling.
 #include "base/clock.h"
+#include "client/online/online.h"
 #include "client/ui/named.h"
 #include "features/battle/qoCombatSystem.h"
 #include "rules/common/errors.h"
@@ -109,6 +110,18 @@ TEST_F(Combat, NobodyIsAskedToLeaveOnceTheAnswerHasCome) {
     ASSERT_TRUE(shownWindow("MessageBox"));
     fight.settled({}, {});
     EXPECT_FALSE(shownWindow("MessageBox"));
+}
+
+// Under the waiting circle he couldn't answer.
+TEST_F(Combat, NobodyIsAskedToLeaveWhileTheLineIsAway) {
+    fight.start(order());
+    playOut();
+    showWsConnectWaitWnd();
+    pass(40);
+    EXPECT_FALSE(shownWindow("MessageBox"));
+    hideWsConnectWaitWnd();
+    pass(40);
+    EXPECT_TRUE(shownWindow("MessageBox"));
 }
 
 TEST_F(Combat, ARefusedRepeatIsNotWaitedForInTheNextFight) {

@@ -1,5 +1,6 @@
 // Battles as the player sees and steers them.
 #include "base/clock.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
@@ -17,6 +18,7 @@
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/qoCombatBubble.h"
 #include "rules/battle/qoEffectTable.h"
+#include "features/chat/Broadcast.h"
 #include "rules/battle/randomBattle.h"
 #include "rules/common/errors.h"
 #include "rules/hero/qoAvatarTable.h"
@@ -384,6 +386,26 @@ TEST_F(Shown, ARiseInPowerIsToldOnceTheFightIsLeft) {
     leaveCombat();
     pass(1);
     EXPECT_LT(power->toWorld({0, 0}).y, Stage::Height);
+}
+
+// His own conquest is news too.
+TEST_F(Shown, NewsLeaveTheResultOfAFightInSight) {
+    kTimeHandler->setServerTime(1000);
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    Ref<Node> strip = findNode(shownWindow("Broadcast"), "strip");
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
+    pass(1);
+    EXPECT_TRUE(strip->visible);
+    for (int i = 0; i < 3600 && !reported; i++) frame();
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "阿斗攻克了董卓势力"}});
+    for (double seconds : {1.1, 12.0}) {
+        pass(seconds);
+        EXPECT_FALSE(strip->visible) << seconds;
+    }
+    leaveCombat();
+    pass(1.1);
+    EXPECT_TRUE(strip->visible);
+    g_Broadcast.clear();
 }
 
 TEST_F(Shown, NothingOpensBehindTheSettlement) {

@@ -125,7 +125,7 @@ void qoCombatSystem::send() {
 
 void qoCombatSystem::updateFinish(double dt) {
     sinceTalk += dt;
-    sinceSent += dt;
+    sinceSent = shownWindow("WsConnectWait") ? 0 : sinceSent + dt;  // the new line will send it
     if (phase == Phase::Answered && sinceTalk >= SettlementDelay) {
         phase = Phase::Settled;
         if (mode->showSettlement) mode->showSettlement();
