@@ -58,18 +58,22 @@ TEST(Tables, OfAPublisherKeepNobodyOut) {
     playWith(varied, [] { Evening().play(); });
 }
 
+// All its rows with the same text in some columns.
+static std::string withCells(const std::string& table, int first, int last, const char* text) {
+    std::istringstream lines(table.substr(headingOf(table).size()));
+    std::string all = headingOf(table);
+    for (std::string line; std::getline(lines, line); all += "\n") {
+        std::istringstream cells(line);
+        std::string cell;
+        for (int column = 0; std::getline(cells, cell, '\t'); column++) all += (column >= first && column <= last ? text : cell) + "\t";
+    }
+    return all;
+}
+
 // Some skills choose effects of their own, whatever their rows say.
 TEST(Tables, OfAPublisherLeaveSkillsTheirOwnEffects) {
     auto otherEffects = [](const std::string& table, const std::string& name) {
-        if (name != "heroSkill.tsv") return table;
-        std::istringstream lines(table.substr(headingOf(table).size()));
-        std::string all = headingOf(table);
-        for (std::string line; std::getline(lines, line); all += "\n") {
-            std::istringstream cells(line);
-            std::string cell;
-            for (int column = 0; std::getline(cells, cell, '\t'); column++) all += (column >= 6 && column <= 10 ? "7" : cell) + "\t";
-        }
-        return all;
+        return name == "heroSkill.tsv" ? withCells(table, 6, 10, "7") : table;
     };
     playWith(otherEffects, [] {
         struct Eye : qoCombatView {
@@ -89,4 +93,13 @@ TEST(Tables, OfAPublisherLeaveSkillsTheirOwnEffects) {
             EXPECT_GT(std::ranges::count(eye.seen, effect), 0) << unit;
         }
     });
+}
+
+TEST(Tables, OfAPublisherNeedNotNameAHerosUsualLooks) {
+    playWith([](const std::string& table, const std::string& name) { return name == "hero.tsv" ? withCells(table, 5, 5, "") : table; },
+             [] {
+                 Field field({{1001}}, {{1}});
+                 EXPECT_EQ(field.left().name, "曹操");
+                 EXPECT_EQ(field.left().avatar, 1001);
+             });
 }

@@ -15,6 +15,7 @@ HeroTable qoHeroTable("config/hero", [](Cells& c, qoHeroRecord& r) {
     c >> r.violentBase >> r.toughBase >> r.hitBase >> r.dodgeBase >> r.pierceDamageBase >> r.blockBase >> r.preShow;
     c.next();  // for the operators' tool
     c >> r.heroBookShow >> r.shortWord1 >> r.shortWord2;
+    if (!r.avatarId) r.avatarId = r.id;  // his usual looks bear his number
 });
 
 template <class T, size_t n> static T at(const std::array<T, n>& list, int place) {
