@@ -3,15 +3,11 @@
 
 void qoCombatQipan::setQizi(int cell, EQiziType colour, Time delay, Call hit, Call end) {
     if (cell < 1 || cell > 9) return;
-    EQiziType acting = colour ? colour : colours[cell - 1];
-    colours[cell - 1] = colour;
-    if (!acting) return;
-    for (Act& act : acts)  // one that still falls there won't strike, but all come to their end, as their skills wait for it
-        if (act.lands && act.stone.cell == cell) act.hit = {};
-    Stone stone{side, cell, acting};
-    Time rest = FIGHT_RANGEWAIT_TIME * 11 / 10 + (colour ? 10_f : 0);
-    acts.push_back({stone, colour != NoQizi, delay + 8_f, rest, std::move(hit), std::move(end)});
-    battle.view->stone(stone, colour != NoQizi, delay);
+    Slot& slot = slots[cell - 1];
+    EQiziType acting = colour ? colour : slot.colour;
+    Time rest = colour ? 10_f + FIGHT_RANGEWAIT_TIME * 11 / 10 : FIGHT_RANGEWAIT_TIME * 11 / 10;
+    slot = acting ? Slot{colour, acting, delay + 8_f, rest, std::move(hit), std::move(end)} : Slot{};
+    if (acting) battle.view->stone({side, cell, acting}, colour != NoQizi, delay);
 }
 
 bool qoCombatQipan::setRandomPosQizi(EQiziType colour, Time delay, Call hit, Call end) {
@@ -23,27 +19,31 @@ bool qoCombatQipan::setRandomPosQizi(EQiziType colour, Time delay, Call hit, Cal
     return true;
 }
 
-int qoCombatQipan::getQiziCount(EQiziType colour) const { return int(std::ranges::count(colours, colour)); }
+int qoCombatQipan::getQiziCount(EQiziType colour) const { return int(std::ranges::count(slots, colour, &Slot::colour)); }
 
 bool qoCombatQipan::randomOneColor() {
     bool white = isAllOneColor(Heiqi) || (!isAllOneColor(Baiqi) && battle.chance.isSucceedRate(500));
     for (int cell = 1; cell <= 9; cell++) {
         if (!getQizi(cell)) continue;
-        colours[cell - 1] = white ? Baiqi : Heiqi;
-        battle.view->stone({side, cell, colours[cell - 1]}, true, 0);
+        slots[cell - 1].colour = white ? Baiqi : Heiqi;
+        battle.view->stone({side, cell, slots[cell - 1].colour}, true, 0);
     }
     return white;
 }
 
 void qoCombatQipan::update(Time span) {
-    std::vector<std::pair<Call, Stone>> due;  // called after the loop, as they may set further stones
-    std::erase_if(acts, [&](Act& act) {
-        if ((act.left -= span) > 0) return false;
-        bool strikes = act.rest > 0;
-        due.emplace_back(std::move(strikes ? act.hit : act.end), act.stone);
-        act.left += std::exchange(act.rest, 0);
-        return !strikes;
-    });
-    for (auto& [call, stone] : due)
-        if (call) call(stone);
+    for (int cell = 1; cell <= 9; cell++) {
+        Slot& slot = slots[cell - 1];
+        if (!slot.acting || (slot.left -= span) > 0) continue;
+        Stone stone{side, cell, slot.acting};
+        if (Call hit = std::exchange(slot.hit, {})) {
+            slot.left += std::exchange(slot.rest, 0);
+            hit(stone);
+        } else if (slot.rest > 0) {
+            slot.left += std::exchange(slot.rest, 0);
+        } else {
+            slot.acting = NoQizi;
+            if (Call end = std::exchange(slot.end, {})) end(stone);
+        }
+    }
 }

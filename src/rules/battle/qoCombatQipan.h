@@ -4,7 +4,6 @@
 #include "clock.h"
 #include "enums.h"
 #include <array>
-#include <vector>
 
 class qoCombat;
 
@@ -22,7 +21,7 @@ public:
     qoCombatQipan(qoCombat& battle, ForceType side) : battle(battle), side(side) {}
     void setQizi(int cell, EQiziType colour, Time delay, Call hit, Call end);  // NoQizi lifts the stone that lies there
     bool setRandomPosQizi(EQiziType colour, Time delay, Call hit, Call end);   // false: no cell is free
-    EQiziType getQizi(int cell) const { return cell >= 1 && cell <= 9 ? colours[cell - 1] : NoQizi; }
+    EQiziType getQizi(int cell) const { return cell >= 1 && cell <= 9 ? slots[cell - 1].colour : NoQizi; }
     int getQiziCount(EQiziType colour) const;
     bool isFull() const { return getQiziCount(NoQizi) == 0; }
     bool isEmpty() const { return getQiziCount(NoQizi) == 9; }
@@ -30,14 +29,12 @@ public:
     bool randomOneColor();  // turns them all to one colour: true for white
     void update(Time span);
 private:
-    struct Act {  // a stone that lands or lifts
-        Stone stone;
-        bool lands;
-        Time left, rest;  // until it strikes, and from then to its end
+    struct Slot {
+        EQiziType colour = NoQizi, acting = NoQizi;
+        Time left = 0, rest = 0;
         Call hit, end;
     };
     qoCombat& battle;
     const ForceType side;
-    std::array<EQiziType, 9> colours{};
-    std::vector<Act> acts;
+    std::array<Slot, 9> slots;
 };

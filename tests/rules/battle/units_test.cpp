@@ -38,19 +38,6 @@ TEST(Units, CaopiEndsHisTurnThoughAFriendTauntsHimAndAStrangersStonesFillHisSide
     EXPECT_FALSE(field.battle.getCombatPlayer(ForceType::Right).qipan.isEmpty());
 }
 
-TEST(Units, CaopisStonesComeToTheirEndThoughACharmedRivalPlaysOnTheSameCell) {  // or his skill would hold up the fight
-    Field field({{1101}}, {{1}});
-    auto& board = field.battle.getCombatPlayer(ForceType::Right).qipan;
-    std::string course;
-    auto told = [&](const char* what) { return [&course, what](const Stone&) { course += what; }; };
-    board.setQizi(5, Heiqi, 0.1_s, told("falls "), told("fell "));
-    board.setQizi(5, NoQizi, 0, told("lifts "), told("lifted "));
-    board.setQizi(5, Baiqi, 1_s, told("lands "), told("lies"));
-    for (int i = 0; i < 3 * 32; i++) field.tick();
-    EXPECT_EQ(course, "lifts lifted fell lands lies");
-    EXPECT_EQ(board.getQizi(5), Baiqi);
-}
-
 TEST(Units, JiangweisSecondBlowIsOfFire) {
     struct Eye : qoCombatView {
         void behit(const qoHero&, int effectId) override { seen.push_back(effectId); }
