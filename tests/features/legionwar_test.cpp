@@ -639,7 +639,10 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     skip(warNow().nextSignUp() - serverTime());
     ASSERT_TRUE(until("LegionWarJoin"));
     EXPECT_FALSE(shownWindow("LegionWarRank") || shownWindow("LegionWarAward"));  // they would lie below it
+    EXPECT_EQ(see<Button>("blueJoin").grey, Node::AsAbove);
     kLegionHandler->legionDetail.remove("ManagerInfo");
+    pass(1.1);
+    EXPECT_EQ(see<Button>("blueJoin").grey, Node::Yes);
     tap("blueJoin");
     EXPECT_EQ(said(), "仅军团长或军师可报名");
     WS_Legion_GetData_Req();
