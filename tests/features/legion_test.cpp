@@ -194,6 +194,12 @@ TEST_F(Legionary, RunsIt) {
 TEST_F(Legionary, WhatHeCantDoNowIsGrey) {
     lead();
     auto isGrey = [this](const char* button) { return see<Button>(button).grey == Node::Yes; };
+    for (int level : {47, 48}) {  // the disputes are for players who have come so far, whatever their legion's level
+        g_GameData["BaseInfo"].set("Level", level);
+        pass(1.1);
+        auto& dispute = see<Node>("dispute");
+        EXPECT_EQ(dispute.children().front()->grey == Node::Yes, level == 47);
+    }
     tap("changeBadge");
     EXPECT_TRUE(isGrey("sure"));
     tap("badges/0/pick");

@@ -781,6 +781,11 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
 TEST_F(Warlord, TheRaceForTheThroneLeadsBackToTheDisputes) {
     askLegionDispute();
     ASSERT_TRUE(until("LegionDispute"));
+    for (int level : {54, 55}) {
+        g_GameData["BaseInfo"].set("Level", level);
+        pass(1.1);
+        EXPECT_EQ(see<Button>("forKing").grey == Node::Yes, level == 54);
+    }
     tap("forKing");
     ASSERT_TRUE(until("ForKing"));
     tap("close");
