@@ -5,6 +5,7 @@
 #include "features/battle/view/settlement.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/friends/qoFriendHandler.h"
 #include "features/legion/legion.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
@@ -188,6 +189,43 @@ TEST_F(Legionary, RunsIt) {
     tap("right");
     EXPECT_EQ(kLegionHandler->myOffice(), ELegionOffice::Member);
     EXPECT_EQ(see<Button>("rename").grey, Node::Yes);
+}
+
+TEST_F(Legionary, WhatHeCantDoNowIsGrey) {
+    lead();
+    auto isGrey = [this](const char* button) { return see<Button>(button).grey == Node::Yes; };
+    for (int level : {47, 48}) {  // the disputes are for players who have come so far, whatever their legion's level
+        g_GameData["BaseInfo"].set("Level", level);
+        pass(1.1);
+        auto& dispute = see<Node>("dispute");
+        EXPECT_EQ(dispute.children().front()->grey == Node::Yes, level == 47);
+    }
+    tap("changeBadge");
+    EXPECT_TRUE(isGrey("sure"));
+    tap("badges/0/pick");
+    EXPECT_FALSE(isGrey("sure"));
+    tap("close");
+
+    legion().data.set("Applicants", Value::list());
+    enter("hall", "LegionMember");
+    tap("tab2");
+    EXPECT_TRUE(isGrey("refuseAll"));
+    tap("refuseAll");
+    EXPECT_EQ(said(), "暂时没有人申请加入");
+    tap("limits");
+    EXPECT_TRUE(isGrey("nextType"));
+    tap("previousType");
+    EXPECT_TRUE(isGrey("previousType"));
+    EXPECT_FALSE(isGrey("nextType"));
+    tap("close");
+
+    tap("tab1");
+    kFriendHandler->frienddata = {{"FriendsList", Value::list({kLegionHandler->legionMemberDetail["MemberList"][1]})}};
+    for (int member : {1, 2}) {
+        enter(("members/" + std::to_string(member) + "/info").c_str(), "LegionMemInfo");
+        EXPECT_EQ(isGrey("btnAdd"), member == 1);
+        tap("close");
+    }
 }
 
 TEST_F(Legionary, PaysForNoBadgeThatAnotherOfficerHasJustGivenIt) {

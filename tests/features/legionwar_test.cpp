@@ -639,7 +639,10 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     skip(warNow().nextSignUp() - serverTime());
     ASSERT_TRUE(until("LegionWarJoin"));
     EXPECT_FALSE(shownWindow("LegionWarRank") || shownWindow("LegionWarAward"));  // they would lie below it
+    EXPECT_EQ(see<Button>("blueJoin").grey, Node::AsAbove);
     kLegionHandler->legionDetail.remove("ManagerInfo");
+    pass(1.1);
+    EXPECT_EQ(see<Button>("blueJoin").grey, Node::Yes);
     tap("blueJoin");
     EXPECT_EQ(said(), "仅军团长或军师可报名");
     WS_Legion_GetData_Req();
@@ -778,6 +781,11 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
 TEST_F(Warlord, TheRaceForTheThroneLeadsBackToTheDisputes) {
     askLegionDispute();
     ASSERT_TRUE(until("LegionDispute"));
+    for (int level : {54, 55}) {
+        g_GameData["BaseInfo"].set("Level", level);
+        pass(1.1);
+        EXPECT_EQ(see<Button>("forKing").grey == Node::Yes, level == 54);
+    }
     tap("forKing");
     ASSERT_TRUE(until("ForKing"));
     tap("close");

@@ -45,6 +45,7 @@ public:
         int own = kLegionHandler->baseInfo()["IconId"].num();
         if (kLegionHandler->selIconId == own) kLegionHandler->selIconId = -1;  // another officer was quicker
         showBadges(*ui->rows("badges"), own, true, [this] { present(); });
+        ui->node("sure")->grey = kLegionHandler->selIconId == -1 ? Yes : AsAbove;
     }
 };
 static Window<qoLegionChangeIcon> change("LegionChangeIcon", Dark | Outside, showChangeLegionIconWnd);

@@ -200,6 +200,7 @@ void qoLegionHeroTrainSelectWnd::refresh() {
     ui->label("count")->show(qoLegionHelp::outOf(int(curTemplateList.size()), freeSlots()));
     ui->image("costIcon")->show(qoIconHelper::getCurrencyIconPath(trainMode(currTrainMode)["needMoneyType"].num()).icon);
     ui->digits("cost")->show(cost());
+    ui->node("start")->grey = curTemplateList.empty() ? Yes : AsAbove;
 }
 
 void qoLegionHeroTrainSelectWnd::showCard(const Layout& card, const Value& hero) {

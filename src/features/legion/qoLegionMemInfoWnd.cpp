@@ -5,6 +5,7 @@
 #include "features/friends/PlayerCard.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/profile.h"
+#include "features/friends/qoFriendHandler.h"
 #include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "qoLegionWnd.h"
@@ -51,6 +52,7 @@ void qoLegionMemInfoWnd::refresh() {
     auto manage = ui->button("btnManage");
     manage->enabled = member && kLegionHandler->myOffice() == Office::Leader;
     manage->grey = manage->enabled ? AsAbove : Yes;
+    ui->node("btnAdd")->grey = kFriendHandler->isFull() || kFriendHandler->getFriendInfoById(playerId()) ? Yes : AsAbove;
 }
 
 static void showEmbattleLegionMem(const Value& player) { embattle(sparring(player, WS_Friends_FightStart_Req, showLegionSceneWnd)); }

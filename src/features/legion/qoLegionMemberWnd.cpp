@@ -76,6 +76,8 @@ static void onChange() {
     showChangeName(EChangeBaseInfoType::E_LEGION);
 }
 
+static Value applicants() { return kLegionHandler->LegionGetApplyAckData["LegionApply"]; }
+
 static void onRecruit() {
     if (!kChatHandler->isCdEnd(EChatType::EWorld)) return showBubble("发言频繁");
     recruitInChat(kLegionHandler->getLegionName());
@@ -99,7 +101,10 @@ void qoLegionMemberWnd::init() {
     });
     ui->onTap("limits", showLegionLimitSetWnd);
     ui->onTap("recruit", onRecruit);
-    ui->onTap("refuseAll", [] { WS_LegionManage_ApplyRefuse_Req(0); });
+    ui->onTap("refuseAll", [] {
+        if (applicants().size()) WS_LegionManage_ApplyRefuse_Req(0);
+        else showBubble("暂时没有人申请加入");
+    });
     ui->rows("applicants")->empty = ui->node("nobody");
     initTab(*ui);
 }
@@ -132,9 +137,9 @@ void qoLegionMemberWnd::refresh() {
     ui->node("rename")->grey = officer ? AsAbove : Yes;
     ui->node("quit")->grey = mustHandOver() ? Yes : AsAbove;
     ui->node("officers")->visible = officer;
+    ui->node("refuseAll")->grey = applicants().size() ? AsAbove : Yes;
     if (currTab == ELegionTab::LegionInfo) ui->rows("members")->fill(kLegionHandler->legionMemberDetail["MemberList"], showMember);
-    else if (currTab == ELegionTab::LegionShenHe)
-        ui->rows("applicants")->fill(kLegionHandler->LegionGetApplyAckData["LegionApply"], showApplicant);
+    else if (currTab == ELegionTab::LegionShenHe) ui->rows("applicants")->fill(applicants(), showApplicant);
     else ui->rows("log")->fill(kLegionHandler->LegionGetLogAckData["LogList"], showEvent);
 }
 
@@ -145,7 +150,11 @@ public:
     void init() override;
     void present();
 private:
-    void setType(int index) { typeindex = showLimit("type", getLimitedType(index)); }
+    void setType(int index) {
+        typeindex = showLimit("type", getLimitedType(index));
+        ui->node("previousType")->grey = typeindex > 1 ? AsAbove : Yes;
+        ui->node("nextType")->grey = typeindex > 1 ? Yes : AsAbove;
+    }
     void setLevel(int level) { levelLimited = showLimit("level", getLimitedLevel(level)); }
     int showLimit(const char* label, const Limit& limit) {
         ui->label(label)->show(limit.text);

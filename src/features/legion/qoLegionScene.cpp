@@ -25,10 +25,11 @@ static void openWar() {
     kLegionWarHandler->firstFight = true;
 }
 
+static bool isTooLowForDispute() { return qoFunHelper::isLockNoTip(EFuncType::LegionDispute); }  // he, not his legion
+
 static void openDispute() {
-    if (qoFunHelper::isLockNoTip(EFuncType::LegionDispute))
-        return showBubble("玩家需要满足参赛等级，并且入公会满48小时后方可参加 诸侯纷争");
-    askLegionDispute();
+    if (isTooLowForDispute()) showBubble("玩家需要满足参赛等级，并且入公会满48小时后方可参加 诸侯纷争");
+    else askLegionDispute();
 }
 
 namespace {
@@ -96,7 +97,7 @@ void qoLegionBuilding::serve(const Feature& served) {
 
 void qoLegionBuilding::refresh() {
     bool open = kLegionHandler->isOpen(feature->tech);
-    house->grey = sign.node("plate")->grey = open ? AsAbove : Yes;
+    house->grey = sign.node("plate")->grey = !open || (feature->tech == Tech::LegionDispute && isTooLowForDispute()) ? Yes : AsAbove;
     sign.node("lock")->visible = !open;
     sign.label("note")->show(noteOf(feature->tech));
     sign.get<Dot>("notify")->show(feature->waits && feature->waits());

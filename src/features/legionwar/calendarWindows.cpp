@@ -138,13 +138,13 @@ void qoLegionWarJoinWnd::showSide(const Side& side) {
     constexpr int LegionsShown = 4;
     Value legions = legionsOf(side.force);
     int applied = warBaseInfo()["ApplyForceId"].num();
-    bool over = isWarOver(), signing = warState() == State::Apply;
+    bool over = isWarOver(), signing = warState() == State::Apply, officer = kLegionHandler->myOffice() != ELegionOffice::Member;
     ui->rows(side.name + "Legions")->fill(std::min(legions.size(), LegionsShown), [&](const Layout& row, int i) {
         showLegionRow(row, legions[i], side.force);
     });
     auto join = ui->button(side.name + "Join");
     join->visible = !over && !applied;
-    join->grey = signing ? AsAbove : Yes;
+    join->grey = signing && officer ? AsAbove : Yes;
     join->titled(signing ? "加入" + side.caption : "报名结束");
     ui->node(side.name + "Applied")->visible = !over && applied == side.force;
     ui->image(side.name + "Outcome")->show(!over ? "" : hasWon(side.force) ? "image/common/seal_胜.png" : "image/common/seal_unuse_败.png");

@@ -84,6 +84,7 @@ void qoLegionDisputeWnd::refresh() {
     Value legion = kLegionDisputeHandler->selfLegionInfo;
     int rank = legion["Rank"].num();
     ui->node("forKing")->visible = isForKingOpen();
+    ui->node("forKing")->grey = qoFunHelper::isLockNoTip(EFuncType::ForKing) ? Yes : AsAbove;
     ui->label("attacks")->show(fmt::format("攻击剩余次数:{}", disputeBaseInfo()["AttackNum"].num()));
     ui->label("standing")->show(rank > 0 ? fmt::format("我的军团:第{}名", rank) : "我的军团:未上榜");
     ui->label("prestige")->show(fmt::format("军团声望:{}", legion["Prestige"].num()));

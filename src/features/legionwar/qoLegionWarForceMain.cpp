@@ -73,6 +73,7 @@ void qoLegionWarForceMain::update() {
     ui.get<Dot>("achieveWaits")->show(kLegionWarHandler->hasAchieveGift());
     ui.node("cancelRest")->visible = kLegionWarHandler->isResting();
     ui.node("rest")->visible = !kLegionWarHandler->isResting();
+    ui.node("rest")->grey = kLegionWarHandler->isMarching() ? Yes : AsAbove;
     if (ui.node("buffTip")->visible) showBuffs();
 }
 

@@ -36,6 +36,7 @@ public:
         ui->image("price")->show(
             qoIconHelper::getMoneyPanelIconPath(buckles() > 0 ? EMoneyPanelResType::Buckle : EMoneyPanelResType::Diamond).icon);
         ui->label("cost")->show(buckles() > 0 ? qoLegionHelp::outOf(buckles(), 1) : std::to_string(diamonds()));
+        ui->node("breakOff")->grey = kLegionWarHandler->selfInfo()["ActionPower"].num() > 0 ? AsAbove : Yes;
     }
 private:
     static int buckles() { return g_GameData["Wealth"]["Buckle"].num(); }
