@@ -4,6 +4,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "engine/Rich.h"
+#include "engine/Screen.h"
 #include "engine/ZoomMap.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/settlement.h"
@@ -434,6 +435,23 @@ TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
     pass(1.5);
     tap("btnOk");
     EXPECT_TRUE(until("MazeMain") && !raid());
+}
+
+TEST_F(Raid, NothingShinesThroughTheBandOfATalk) {
+    Screen screen({.hidden = true});
+    begin({3013});
+    Box tool = onStage(see<Node>("btnTool"));
+    auto brightest = [&] {
+        Picture seen = screen.shot(stage);
+        uint32_t most = 0;
+        for (int y = int(Stage::Height - tool.y - tool.height); y < int(Stage::Height - tool.y); y++)
+            for (int x = int(tool.x); x < int(tool.x + tool.width); x++) most = std::max(most, seen.row(y)[x] & 0xFF);
+        return most;
+    };
+    EXPECT_GT(brightest(), 150u);
+    showMazeTalkWnd(3013, {});
+    tap("touch");  // the player answers from the left, where no portrait covers it
+    EXPECT_LT(brightest(), 75u);
 }
 
 TEST_F(Raid, LosesNothingWhenAWalkIsCutOffOrRefused) {

@@ -2,10 +2,12 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/named.h"
 #include "engine/Screen.h"
+#include "features/city/rest.h"
 #include "features/items/ItemStrip.h"
 #include "features/tower/qoPataHandler.h"
 #include "features/trial/msg_HeroTrial.h"
 #include "features/trial/qoHeroTrialHandler.h"
+#include "rules/common/rest.h"
 #include "rules/task/qoTargetTaskTable.h"
 #include "rules/tower/qoPataTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
@@ -254,6 +256,25 @@ TEST_F(Tower, ASweepGoesOnWhereItStandsThoughAnAnswerWasLost) {
         EXPECT_EQ(refused(leave), EErrorCode::ConditionNotMet);
     tap("btnNext");
     EXPECT_EQ(said(), "您有奖励未领取。");
+}
+
+TEST_F(Tower, ASweepByNightSellsNoBuffThatIsGoneByMorning) {
+    climbTower(*player, 22);
+    standOn(1);
+    tap("btnSweep");
+    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
+    tap("btnNext");
+    while (!rests(EFuncType::Pata)) moveClock(600'000);
+    pass(1.1);
+    int diamonds = player->count({Type::Diamond});
+    tap("offers/1/touch");
+    EXPECT_TRUE(said().starts_with("夜间休整中")) << said();
+    EXPECT_EQ(see<Node>("offers").grey, Node::Yes);
+    Value offer = kPataHandler->getSweepStep()["BuffLayerInfo"]["BuyList"][1];
+    EXPECT_EQ(refused(MSG_ID::WS_Pata_SaoDangBuyBuff_Req, {{"BuffId", offer["BuffId"]}}), Resting);
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds);
+    for (int step = 0; step < 2; step++) tap("btnNext");
+    EXPECT_EQ(see<Label>("title").text, "第 3 层");
 }
 
 TEST_F(Tower, TheScorePaysEachThresholdOnce) {

@@ -2,6 +2,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/buffLine.h"
+#include "features/city/rest.h"
 #include "features/items/qoItem.h"
 #include "qoPataHandler.h"
 #include "rules/battle/buffs.h"
@@ -11,6 +12,7 @@
 static int slotAt(int place, bool mirrored) { return mirrored ? PataCards - place : place + 1; }
 
 void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)(int buff)) {
+    cells.grey = rests(EFuncType::Pata) ? Node::Yes : Node::AsAbove;  // by the morning they would be gone
     cells.fill(PataCards, [&](const Layout& cell, int place) {
         Value offer = offers.find("SkillIndex", slotAt(place, mirrored));
         auto& buff = qoBuffTable[offer["BuffId"].num()];
@@ -25,7 +27,7 @@ void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)
         cell.label("state")->show(bought ? "已购买" : "点击激活");
         cell.onTap("touch", [bought, buy, id = offer["BuffId"].num()] {
             if (bought) showBubble("已经购买");
-            else buy(id);
+            else if (!tellRest(EFuncType::Pata)) buy(id);
         });
     });
 }

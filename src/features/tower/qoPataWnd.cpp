@@ -71,9 +71,6 @@ static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
 void showPataWnd() { window.show().present(); }
 
 static bool isAsleep() { return tellRest(EFuncType::Pata); }
-static void buyBuff(int buff) {
-    if (!isAsleep()) WS_Pata_BuyBuff_Req(buff);
-}
 static void turnCard(int card) {
     if (!isAsleep()) WS_Pata_GetAward_Req(card);
 }
@@ -194,7 +191,7 @@ std::vector<Ref<Node>> qoPataWnd::showFight() {
 
 std::vector<Ref<Node>> qoPataWnd::showBuffs() {
     Rows& offers = *ui->rows("offers");
-    showBuffOffers(offers, kPataHandler->part("BuffLayerInfo")["BuffBuyList"], mirrored, buyBuff);
+    showBuffOffers(offers, kPataHandler->part("BuffLayerInfo")["BuffBuyList"], mirrored, WS_Pata_BuyBuff_Req);
     offers.visible = true;
     ui->node("btnGoOn")->visible = !kPataHandler->isOnTop();
     return {offers[0].root(), offers[1].root(), offers[2].root()};
@@ -221,7 +218,7 @@ void qoPataWnd::showNotice() {
 
 void qoPataWnd::showRest() {
     bool resting = rests(EFuncType::Pata);
-    for (auto* name : {"btnFight", "btnSweep", "btnGoOn", "offers", "cards"}) ui->node(name)->grey = resting ? Yes : AsAbove;
+    for (auto* name : {"btnFight", "btnSweep", "btnGoOn", "cards"}) ui->node(name)->grey = resting ? Yes : AsAbove;
 }
 
 void qoPataWnd::updateFirstPanel() {

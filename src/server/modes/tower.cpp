@@ -311,6 +311,7 @@ static Answer sweepOn(MSG_ID::WS_Pata_SaoDangNext_Req, [](Player& player, const 
 });
 
 static Answer sweptBuff(MSG_ID::WS_Pata_SaoDangBuyBuff_Req, [](Player& player, const Value& ask) {
+    requireAwake(player, EFuncType::Pata);  // a buff bought at night would be gone before the next fight
     return buy(player, stepOf(player, Step::Buff)["BuffLayerInfo"]["BuyList"], ask);
 });
 static Answer nextBuffs(MSG_ID::WS_Pata_SaoDangBuyBuffNext_Req, [](Player& player, const Value&) -> Value {
