@@ -395,6 +395,15 @@ TEST_F(Forge, TheChosenPieceStaysChosenWhileOthersComeAndGo) {
     EXPECT_EQ(chosen(), qoItemTable[GreenArmour].name);
 }
 
+TEST_F(Forge, OnlyALongListPointsBelow) {
+    login();
+    for (auto [slot, more] : {std::pair(EEquipType::Weapon, true), {EEquipType::Cloak, false}}) {
+        showEquipSelectWnd(GuanYu, slot);
+        pass(0.3);
+        EXPECT_EQ(see<Node>("more").visible, more) << slot;
+    }
+}
+
 TEST_F(Forge, ATipShowsStarsFromPurpleOn) {
     Value fine = piece(PurpleArmour, R"({"Star":7,"CLevel":3})"), poor = piece(GreenArmour);
     login();

@@ -89,6 +89,7 @@ void qoEquipSelectWnd::refresh() {
         cards->scrollTo({});
         place = std::ranges::find_if(listEquip, &Entry::item);
     }
+    cards->scrolled();  // a short list never moves
     select(int(place - listEquip.begin()));
 }
 
