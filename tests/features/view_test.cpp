@@ -1310,6 +1310,17 @@ TEST_F(Shown, AStrikeAtAWholeSideFindsWhoIsLeftOfIt) {
     }
 }
 
+// As one whose turn ends when his missile lands: the next attacker may stand before him by the time he is home.
+TEST_F(Shown, WhoComesHomeStandsInHisCellWhoeverIsBeforeIt) {
+    constexpr int Zhangfei = 2004, Shenliubei = 504;  // they stop equally far before each other
+    Field field({{Zhangfei}}, {{Shenliubei}});
+    qoHero &hero = field.left(), &enemy = field.right();
+    enemy.position = hero.getBeattackPosition(enemy, 0);
+    CombatField seen;
+    seen.move(hero, hero.fixPosition, 0);
+    EXPECT_EQ(seen.figure(hero).x, hero.fixPosition.x);
+}
+
 TEST_F(Shown, AWallFallsWithTheGuardThatItStandsFor) {
     constexpr int Xusheng = 3017;
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = Xusheng, .hp = 9e6}}, {{.unit = 1, .hp = 9e6}}))));

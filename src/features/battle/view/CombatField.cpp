@@ -85,6 +85,7 @@ void CombatField::animate(const qoHero& hero, std::string_view motion, bool loop
 // Figures reach less far, so they come closer; and who is sent right into his target stops before it.
 static Point withinReach(const qoHero& hero, Point to) {
     constexpr float Reach = 50;
+    if (to == hero.fixPosition) return to;  // home, whoever stands before it
     for (const qoHero* target : hero.battle.getHeros())
         for (int slot = 0; slot < 5; slot++) {
             if (target == &hero || target->getBeattackPosition(hero, slot) != to) continue;
