@@ -1321,6 +1321,26 @@ TEST_F(Shown, WhoComesHomeStandsInHisCellWhoeverIsBeforeIt) {
     EXPECT_EQ(seen.figure(hero).x, hero.fixPosition.x);
 }
 
+// Jiangwei's second blow throws its target back that very moment.
+TEST_F(Shown, ADragonCoilsAroundWhoIsThrownBackByIt) {
+    Pair pair(2101, 1);
+    stage.root->add(pair.field.root);
+    const qoHero &hero = *pair.fight.allHeros[0], &enemy = *pair.fight.allHeros[1];
+    Figure& thrown = pair.field.figure(enemy);
+    pair.field.instantEffect(enemy, hero.skill(2)->skillRecord.targetEffectId, 0);
+    Function<Skeleton*(Node&)> dragonIn = [&](Node& node) -> Skeleton* {
+        if (auto* effect = dynamic_cast<Skeleton*>(&node); effect && effect->path.ends_with("jiangwei_skill2_1")) return effect;
+        for (auto& child : node.children())
+            if (Skeleton* found = dragonIn(*child)) return found;
+        return nullptr;
+    };
+    Skeleton* dragon = dragonIn(*pair.field.root);
+    ASSERT_TRUE(dragon);
+    float before = dragon->toWorld({0, 0}).x;
+    thrown.put(thrown.x + 150, thrown.y);
+    EXPECT_NEAR(dragon->toWorld({0, 0}).x, before + 150, 1);
+}
+
 TEST_F(Shown, AWallFallsWithTheGuardThatItStandsFor) {
     constexpr int Xusheng = 3017;
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = Xusheng, .hp = 9e6}}, {{.unit = 1, .hp = 9e6}}))));
