@@ -239,6 +239,8 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     settleAtMine(*player, capital, serverTime());
     open();
     tap("btnServer");
+    EXPECT_EQ(see<Node>("servers/5/row").grey, Node::Yes);
+    EXPECT_NE(see<Node>("servers/1/row").grey, Node::Yes);
     tap("servers/5/row");
     EXPECT_EQ(said(), "该服务器过于贫瘠,无法进入");
     tap("servers/1/row");
