@@ -643,6 +643,7 @@ TEST_F(HeroWindows, CollectingAKingdomPaysOnceAndLeadsToItsPreview) {
     for (int hero = 2001; hero <= 2009; hero++) player->gain({Type::Hero, hero, 1});
     login();
     showHandBoolListWnd();
+    EXPECT_TRUE(shown("dot"));
     tap("btnHero");
     EXPECT_FALSE(shown("dot1") || shown("award1/btnAward"));
     EXPECT_TRUE(shown("dot2"));
@@ -656,6 +657,10 @@ TEST_F(HeroWindows, CollectingAKingdomPaysOnceAndLeadsToItsPreview) {
     EXPECT_FALSE(shown("dot2") || shown("award1/btnAward"));
     EXPECT_EQ(Value::parse(player->hear(MSG_ID::WS_TargetTask_Award_Req, {{"TaskId", 600202}}).at(0))["Msg"]["RetCode"].num(),
               EErrorCode::ConditionNotMet);
+    showHandBoolListWnd();
+    EXPECT_FALSE(shown("dot"));
+    showHeroHandbookWnd();
+    tap("tab2");
     tap("btnPreview");
     std::string first = text("name");
     tap("heroes/1/cell");

@@ -52,6 +52,7 @@ TEST(MineTables, RaidsHaveTheirHours) {
 TEST_F(MineWar, APointIsOccupiedInOrderAndYields) {
     seat(1, market, 2);
     open();
+    EXPECT_EQ(see<Node>("btnMine").grey, Node::Yes);
     tap("btnMine");
     EXPECT_EQ(said(), "啥家庭啊,有地么?没地别点我!");
     tapPoint(market);
@@ -239,6 +240,8 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     settleAtMine(*player, capital, serverTime());
     open();
     tap("btnServer");
+    EXPECT_EQ(see<Node>("servers/5/row").grey, Node::Yes);
+    EXPECT_NE(see<Node>("servers/1/row").grey, Node::Yes);
     tap("servers/5/row");
     EXPECT_EQ(said(), "该服务器过于贫瘠,无法进入");
     tap("servers/1/row");
@@ -260,6 +263,7 @@ TEST_F(MineWar, ARaidDestroysAnOuterPoint) {
     pass(1.1);
     EXPECT_FALSE(see<Node>("point2/repair").visible);
 
+    EXPECT_NE(see<Node>("btnMine").grey, Node::Yes);
     tap("btnMine");
     EXPECT_TRUE(kMineCrossHandler->isAtHome());
     tap("btnLog");

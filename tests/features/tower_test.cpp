@@ -166,11 +166,13 @@ TEST_F(Tower, ALineUpLeftOpenOverNightBeginsNoOtherFight) {
 
 TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
     standOn(10);
+    EXPECT_EQ(see<Node>("btnGoOn").grey, Node::Yes);
     tap("btnGoOn");
     EXPECT_EQ(said(), "您有奖励未领取。");
     int diamonds = player->count({Type::Diamond});
     EXPECT_EQ(see<Label>("cards/0/state").text, "免 费");
     take("cards/0/touch");
+    EXPECT_NE(see<Node>("btnGoOn").grey, Node::Yes);
     EXPECT_EQ(kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"]["BrandList"][0]["Index"].num(), 3);  // an even layer
     EXPECT_EQ(see<Digits>("cards/1/cost").text, "10");
     take("cards/1/touch");
@@ -202,13 +204,16 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     tap("btnNext");
     for (const char* hint : {"还有1层增益效果可激活", "还有0层增益效果可激活"}) {
         EXPECT_EQ(see<Label>("hint").text, hint);
+        EXPECT_NE(see<Node>("btnNext").grey, Node::Yes);
         tap("offers/1/touch");
         tap("btnNext");
     }
     for (const char* layer : {"第 3 层", "第 10 层", "第 13 层"}) {
+        EXPECT_EQ(see<Node>("btnNext").grey, Node::Yes);
         tap("btnNext");  // not before a card is turned
         EXPECT_EQ(see<Label>("title").text, layer);
         take("cards/0/touch");
+        EXPECT_NE(see<Node>("btnNext").grey, Node::Yes);
         tap("btnNext");
     }
     ASSERT_TRUE(until("Pata"));

@@ -42,9 +42,7 @@ qoMainMenu::qoMainMenu(const Layout& main) : ui(main) {
 }
 
 void qoMainMenu::refresh() {
-    bool waits = false;
-    for (int country = 1; country <= 4; country++) waits |= kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroHandBook, country);
-    ui.get<Dot>("notifyPreshow")->show(waits);
+    ui.get<Dot>("notifyPreshow")->show(hasHandbookAward());
     for (auto& entry : entries) {
         if (entry.red) ui.get<Dot>(entry.dot)->show(kRedPointHandler->hasRedPoint(entry.red));
         ui.node(entry.button)->grey = entry.lock && qoFunHelper::isLockNoTip(entry.lock) ? Node::Yes : Node::AsAbove;

@@ -30,6 +30,7 @@ void showHeroPreview(ECountryType country, int hero = 0);
 void showHeroCommentWnd();
 void showHeroHandbookWnd();
 void showHandBoolListWnd();
+bool hasHandbookAward();  // for a kingdom whose heroes he has gathered
 void showHeroSoulHall();
 void showHeroSoulView(int hall);
 void showHeroSoulList(int hall, int position);

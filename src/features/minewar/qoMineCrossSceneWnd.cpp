@@ -75,6 +75,7 @@ void qoMineCrossSceneWnd::refresh() {
     mineCrossMap->refresh();
     showServer();
     showActionPoints();
+    ui->node("btnMine")->grey = kMineCrossHandler->getMyMineCrossNode() ? AsAbove : Yes;
 }
 
 void qoMineCrossSceneWnd::showServer() {

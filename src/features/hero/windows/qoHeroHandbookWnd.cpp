@@ -114,6 +114,7 @@ class qoHandBookListWnd : public qoBaseWnd {
 public:
     void init() override {
         Layout ui = load("xkbi/handbook_list.xkbi");
+        dot = ui.get<Dot>("dot");
         ui.onTap("btnFasion", [this] {
             hide(false);
             showHeroFasionHallWnd();
@@ -123,11 +124,20 @@ public:
             showHeroHandbookWnd();
         });
     }
+    void refresh() override { dot->show(hasHandbookAward()); }
+private:
+    Ref<Dot> dot;
 };
 
 Window<qoHandBookListWnd> chooser("HandBookList", Dark | Outside, showHandBoolListWnd);
 
 }
 
+bool hasHandbookAward() {
+    for (int country = ECountryType::Wei; country <= ECountryType::Qun; country++)
+        if (kRedPointHandler->hasTargetTaskRed(ETargetTaskType::HeroHandBook, country)) return true;
+    return false;
+}
+
 void showHeroHandbookWnd() { window.show().selectTab(ECountryType::Wei); }
-void showHandBoolListWnd() { chooser.show(); }
+void showHandBoolListWnd() { chooser.show().refresh(); }
