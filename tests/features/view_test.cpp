@@ -760,6 +760,24 @@ TEST_F(Shown, CommentsKeepClearOfEachOther) {
     EXPECT_GE(most, 6u);
 }
 
+TEST_F(Shown, APlayersCommentStandsInTheMiddleWhereHeWantsIt) {
+    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
+    ack.set("LevelId", 10001);
+    ASSERT_TRUE(level.start(ack));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
+    auto& lines = findNode(frontWindow(), "barrage")->children();
+    for (int i = 0; i < 5; i++) {
+        watch(9);
+        g_GameData.set("lastBarrage", {{"SMsg", "好戏开场了"}, {"FontPos", EBarrageFontPos::Center}});
+        answer(MSG_ID::WS_Barrage_Send_Ack, Value::record());
+        Ref<Node> own = lines.back();
+        watch(1);
+        EXPECT_EQ(own->x + own->width / 2, 740);
+        for (auto& other : lines) EXPECT_FALSE(own != other && own->bounds().meets(other->bounds()));
+    }
+}
+
 TEST_F(Shown, ABosssPlateCutsNoComment) {
     Value ack = order(battleInfo({{.cell = 1, .hp = 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}}));
     ack.set("LevelId", 10001);

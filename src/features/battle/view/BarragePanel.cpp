@@ -159,6 +159,14 @@ static bool takeLane(Node& line, const Node& layer, int last, bool besidePlate) 
     return false;
 }
 
+static void clearLane(Node& line, const Node& layer) {
+    for (auto& other : layer.children())
+        if (wouldMeet(line, *other)) {
+            other->stop();
+            other->run().fadeTo(0, 0.15f).remove();
+        }
+}
+
 bool BarragePanel::fly(const Value& line, bool urgent) {
     int kind = line["FontColor"].num();
     Color color =
@@ -168,11 +176,13 @@ bool BarragePanel::fly(const Value& line, bool urgent) {
             : FONT_COLOR_GREEN;
     auto text = make<Rich>(TextStyle{.size = 26, .color = color, .outline = 2});
     text->showLine(withFaces(withoutMarks(line["SMsg"].text())));
-    if (line["FontPos"].num() == EBarrageFontPos::Center) {  // it flies like the others where the centre is taken
+    if (line["FontPos"].num() == EBarrageFontPos::Center) {  // where that is taken the player's own makes room, and others fly
         text->name = "centre";
         text->x = 740 - text->width / 2;
-        if (takeLane(*text, *layer, boss->visible ? FirstLane : LastLane - 1,
-                     boss->visible)) {  // not behind the boss's plate or the round's
+        int last = boss->visible ? FirstLane : LastLane - 1;  // not behind the boss's plate or the round's
+        bool free = takeLane(*text, *layer, last, boss->visible);
+        if (urgent && !free) clearLane(*text, *layer);
+        if (free || urgent) {
             text->run().wait(Standing).fadeTo(0, 0.2f).remove();
             layer->add(text);
             return true;
