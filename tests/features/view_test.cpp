@@ -760,21 +760,24 @@ TEST_F(Shown, CommentsKeepClearOfEachOther) {
     EXPECT_GE(most, 6u);
 }
 
-TEST_F(Shown, APlayersCommentStandsInTheMiddleWhereHeWantsIt) {
+TEST_F(Shown, APlayersCommentFindsRoomWhereHeWantsIt) {
     Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
     ack.set("LevelId", 10001);
     ASSERT_TRUE(level.start(ack));
     for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
     answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
     auto& lines = findNode(frontWindow(), "barrage")->children();
-    for (int i = 0; i < 5; i++) {
-        watch(9);
-        g_GameData.set("lastBarrage", {{"SMsg", "好戏开场了"}, {"FontPos", EBarrageFontPos::Center}});
+    battle().speed = COMBAT_SPEED_BREAK;  // they come so quickly that all lanes are full
+    watch(5);
+    for (int i = 0; i < 4; i++) {
+        bool centre = i % 2;
+        g_GameData.set("lastBarrage", {{"SMsg", "好戏开场了"}, {"FontPos", centre ? EBarrageFontPos::Center : EBarrageFontPos::Fixed}});
         answer(MSG_ID::WS_Barrage_Send_Ack, Value::record());
         Ref<Node> own = lines.back();
         watch(1);
-        EXPECT_EQ(own->x + own->width / 2, 740);
-        for (auto& other : lines) EXPECT_FALSE(own != other && own->bounds().meets(other->bounds()));
+        ASSERT_FALSE(battle().isOver());
+        if (centre) EXPECT_EQ(own->x + own->width / 2, 740);
+        for (auto& other : lines) EXPECT_FALSE(own != other && own->bounds().meets(other->bounds())) << i;
     }
 }
 

@@ -190,7 +190,10 @@ bool BarragePanel::fly(const Value& line, bool urgent) {
     }
     text->name = "flying";
     text->x = 1480;
-    if (!takeLane(*text, *layer, LastLane, boss->visible) && !urgent) return false;
+    if (!takeLane(*text, *layer, LastLane, boss->visible)) {
+        if (!urgent) return false;
+        clearLane(*text, *layer);
+    }
     text->run().moveTo(-text->width, text->y, Crossing).remove();
     layer->add(text);
     return true;
