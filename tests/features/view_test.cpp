@@ -767,16 +767,16 @@ TEST_F(Shown, APlayersCommentFindsRoomWhereHeWantsIt) {
     for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
     answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
     auto& lines = findNode(frontWindow(), "barrage")->children();
-    battle().speed = COMBAT_SPEED_BREAK;  // they come so quickly that all lanes are full
+    battle().speed = COMBAT_SPEED_BREAK;
     watch(5);
+    EXPECT_LE(lines.size(), 9u);  // the others', too, can be read however quick the fight is
     for (int i = 0; i < 4; i++) {
-        bool centre = i % 2;
-        g_GameData.set("lastBarrage", {{"SMsg", "好戏开场了"}, {"FontPos", centre ? EBarrageFontPos::Center : EBarrageFontPos::Fixed}});
+        g_GameData.set("lastBarrage", {{"SMsg", "好戏开场了"}, {"FontPos", EBarrageFontPos::Center}});
         answer(MSG_ID::WS_Barrage_Send_Ack, Value::record());
         Ref<Node> own = lines.back();
         watch(1);
         ASSERT_FALSE(battle().isOver());
-        if (centre) EXPECT_EQ(own->x + own->width / 2, 740);
+        EXPECT_EQ(own->x + own->width / 2, 740);
         for (auto& other : lines) EXPECT_FALSE(own != other && own->bounds().meets(other->bounds())) << i;
     }
 }

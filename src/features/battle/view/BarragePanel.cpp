@@ -114,7 +114,8 @@ void BarragePanel::fill() {
 
 void BarragePanel::update(const qoCombat& battle, float dt) {
     layer->speed = g_CombatSystem.isPause() ? 0 : 1;
-    if (!on || !pulled || g_CombatSystem.isPause() || battle.isOver() || (wait -= dt * float(battle.speed) / 100) > 0) return;
+    int speed = std::min(battle.speed, int(COMBAT_SPEED_20));  // a quicker fight leaves no more time to read
+    if (!on || !pulled || g_CombatSystem.isPause() || battle.isOver() || (wait -= dt * float(speed) / 100) > 0) return;
     if (lines.empty()) fill();
     if (lines.empty() || !fly(lines.front())) return;
     lines.pop_front();
