@@ -6,7 +6,6 @@
 #include "engine/Controls.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
-#include "features/battle/qoCombatSystem.h"
 #include "qoChatHandler.h"
 #include <algorithm>
 
@@ -94,11 +93,11 @@ static bool holdsButton(const Node& node, const Box& place) {
 }
 
 // A window's tabs stand at the same height: the strip goes beside them when there is room, or else above. A window that has neither says
-// by a node "placeOfNews" where it may lie. How a fight has ended is told there too: the strip stops until that is left.
+// by a node "placeOfNews" where it may lie. In a fight it would cover the plate of a boss and then the result: it stops until that is left.
 void BroadcastWnd::makeWay() {
-    bool stops = g_CombatSystem.battle && g_CombatSystem.battle->isOver();
-    strip->visible = !stops;
-    text->speed = stops ? 0 : 1;
+    bool fights = shownWindow("Combat");
+    strip->visible = !fights;
+    text->speed = fights ? 0 : 1;
     strip->put(home.x, home.y);
     qoBaseWnd* front = frontWindow();
     Box place = strip->bounds();
