@@ -19,6 +19,7 @@ struct Windows : Game {
         g_GameData = Value::parse(
             R"({"HeroList":[{"HeroBaseInfo":{"TemplateId":1001,"Quality":1,"Level":1,"Exp":5},"HeroAttr":[[1,1,9.5]]}],"BagItemList":[{"TemplateId":2020301,"Count":9}]})");
     }
+    ~Windows() override { g_Broadcast.clear(); }
 };
 
 TEST_F(Windows, HeroWindowFollowsTheServerUntilItGoes) {
