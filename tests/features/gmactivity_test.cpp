@@ -669,6 +669,17 @@ TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
 }
 
+TEST_F(Festival, AHeroWhomPointsBuyIsRevealedBeforeWhatComesWithHim) {
+    enter();
+    running(*player, "LimitTimeHero").at(0).kept.set("Score", 500);
+    open("LimitTimeHero");
+    tap("offers/2/exchange");
+    EXPECT_TRUE(shownWindow("PubGetHero"));
+    EXPECT_FALSE(shownWindow("Award"));
+    backTo("GmActivity");
+    EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(2007));
+}
+
 TEST_F(Festival, TokensWordsAndDiamondsAreExchangedAsOftenAsTheyReach) {
     player->gain({{Type::Item, Lamp, 100}, {Type::Item, FirstWord, 3}, {Type::Item, FirstWord + 1, 2}});
     open("ItemExchange");

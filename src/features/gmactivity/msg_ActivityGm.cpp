@@ -40,11 +40,15 @@ template <size_t Length> struct KindName {  // lets a template be given "Fund"
 };
 }
 
-template <KindName Kind> static void claimOf(const Value& ack) { claimed(ack, Kind.text); }
+template <KindName Kind> static void claimOf(const Value& ack) {
+    int joins = ack["RetData"]["DataChange"]["Hero"]["New"][0]["HeroBaseInfo"]["TemplateId"].num();
+    revealThenGain(joins, ack);
+    told(ack, Kind.text, Event_GmActivity_Ack);
+}
 
 template <KindName Kind> static void exchangeOf(const Value& ack) {
     hideWindow("ItemBatchConfirm");
-    claimed(ack, Kind.text);
+    claimOf<Kind>(ack);
 }
 
 static Ack claims[] = {
@@ -121,7 +125,7 @@ void WS_ActivityGm_LimitTimeScore_Req(Uid actId, int index) { ask(M::WS_Activity
 void WS_ActivityGm_LimitTimeShop_Req(Uid actId, int index, int count) { ask(M::WS_ActivityGm_LimitTimeShop_Req, actId, index, count); }
 static Ack bought(M::WS_ActivityGm_LimitTimeShop_Ack, [](const Value& ack) {
     hideBuyConfirm();
-    claimed(ack, "LimitTimeShop");
+    claimOf<"LimitTimeShop">(ack);
 });
 
 void WS_ActivityGm_LimitTimeHero_Req(Uid actId) { ask(M::WS_ActivityGm_LimitTimeHero_Req, actId); }
