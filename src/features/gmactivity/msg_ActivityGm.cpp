@@ -98,8 +98,8 @@ void claimTier(const TierKind& kind, Uid actId, const Value& tier) {
     send(kind.claim, fields);
 }
 static Ack loggedIn(M::WS_ActivityGm_LoginDailySum_Ack, [](const Value& ack) {
-    if (int hero = std::exchange(kGmActivityHandler->lastTemplateId, 0)) reveal(hero);
-    claimed(ack, "LoginDailySum");
+    revealThenGain(std::exchange(kGmActivityHandler->lastTemplateId, 0), ack);
+    told(ack, "LoginDailySum", Event_GmActivity_Ack);
 });
 
 void WS_ActivityGm_FundBuy_Req() { send(M::WS_ActivityGm_FundBuy_Req); }
