@@ -660,13 +660,26 @@ TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
     }
 }
 
-TEST_F(Festival, TheHeroOfALoginDayIsRevealed) {
+TEST_F(Festival, AHeroAmongAwardsIsRevealedBeforeTheRest) {
     enter();
     running(*player, "LoginDailySum").at(0).kept.set("Count", 7);
-    open("LoginDailySum");
-    tap("tiers/4/claim");
-    EXPECT_TRUE(shownWindow("PubGetHero"));
-    EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
+    running(*player, "LimitTimeHero").at(0).kept.set("Score", 500);
+    struct {
+        const char *kind, *claim;
+        int hero;
+    } awards[] = {{"LoginDailySum", "tiers/4/claim", 3014}, {"LimitTimeHero", "offers/2/exchange", 2007}};
+    for (auto& [kind, claim, hero] : awards) {
+        open(kind);
+        tap(claim);
+        EXPECT_TRUE(shownWindow("PubGetHero")) << kind;
+        EXPECT_FALSE(shownWindow("Award")) << kind;
+        EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(hero)) << kind;
+        EXPECT_TRUE(until([] {
+            goBack();  // past his card
+            return shownWindow("Award");
+        })) << kind;
+        pass(3);
+    }
 }
 
 TEST_F(Festival, TokensWordsAndDiamondsAreExchangedAsOftenAsTheyReach) {

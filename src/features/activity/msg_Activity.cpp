@@ -1,8 +1,8 @@
 #include "msg_Activity.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
+#include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
-#include "features/hero/qoHeroHandler.h"
 #include "features/tavern/tavern.h"
 #include "qoActivityHandler.h"
 
@@ -40,9 +40,8 @@ static Ack all(MSG_ID::WS_ActivityAct_GetData_Ack, [](const Value& ack) {
 
 void WS_ActivityAct_DailySign_Req() { send(MSG_ID::WS_ActivityAct_DailySign_Req); }
 static Ack signedIn(MSG_ID::WS_ActivityAct_DailySign_Ack, [](const Value& ack) {
-    if (int hero = std::exchange(kActivityHandler->lastTemplateId, 0); hero > 0)
-        showPubGetHeroWnd({{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}});
-    claimed(ack, "DailySign");
+    revealThenGain(std::exchange(kActivityHandler->lastTemplateId, 0), ack);
+    store("DailySign", ack["RetData"]["DailySign"]);
 });
 
 void WS_ActivityAct_Tili_Req() { send(MSG_ID::WS_ActivityAct_Tili_Req); }

@@ -40,11 +40,15 @@ template <size_t Length> struct KindName {  // lets a template be given "Fund"
 };
 }
 
-template <KindName Kind> static void claimOf(const Value& ack) { claimed(ack, Kind.text); }
+template <KindName Kind> static void claimOf(const Value& ack) {
+    int joins = ack["RetData"]["DataChange"]["Hero"]["New"][0]["HeroBaseInfo"]["TemplateId"].num();
+    revealThenGain(joins, ack);
+    told(ack, Kind.text, Event_GmActivity_Ack);
+}
 
 template <KindName Kind> static void exchangeOf(const Value& ack) {
     hideWindow("ItemBatchConfirm");
-    claimed(ack, Kind.text);
+    claimOf<Kind>(ack);
 }
 
 static Ack claims[] = {
@@ -94,8 +98,8 @@ void claimTier(const TierKind& kind, Uid actId, const Value& tier) {
     send(kind.claim, fields);
 }
 static Ack loggedIn(M::WS_ActivityGm_LoginDailySum_Ack, [](const Value& ack) {
-    if (int hero = std::exchange(kGmActivityHandler->lastTemplateId, 0)) reveal(hero);
-    claimed(ack, "LoginDailySum");
+    revealThenGain(std::exchange(kGmActivityHandler->lastTemplateId, 0), ack);
+    told(ack, "LoginDailySum", Event_GmActivity_Ack);
 });
 
 void WS_ActivityGm_FundBuy_Req() { send(M::WS_ActivityGm_FundBuy_Req); }
@@ -121,7 +125,7 @@ void WS_ActivityGm_LimitTimeScore_Req(Uid actId, int index) { ask(M::WS_Activity
 void WS_ActivityGm_LimitTimeShop_Req(Uid actId, int index, int count) { ask(M::WS_ActivityGm_LimitTimeShop_Req, actId, index, count); }
 static Ack bought(M::WS_ActivityGm_LimitTimeShop_Ack, [](const Value& ack) {
     hideBuyConfirm();
-    claimed(ack, "LimitTimeShop");
+    claimOf<"LimitTimeShop">(ack);
 });
 
 void WS_ActivityGm_LimitTimeHero_Req(Uid actId) { ask(M::WS_ActivityGm_LimitTimeHero_Req, actId); }
