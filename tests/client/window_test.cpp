@@ -7,6 +7,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/office/office.h"
+#include "features/profile/player.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/common/records.h"
@@ -219,6 +220,16 @@ TEST_F(Windows, TheCityDoesNotFlashUpBetweenTwoFullOnes) {
         frontWindow()->hide(false);
     }
     EXPECT_TRUE(frontWindow()->visible);  // it is back
+}
+
+TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
+    showSettingWnd();
+    pass(1);
+    ::tap("changeHead");
+    stage.update(1 / 60.f);
+    ASSERT_EQ(frontWindow()->name, "ChangeHead");
+    EXPECT_FALSE(shownWindow("Setting")->visible);
+    EXPECT_EQ(frontWindow()->alpha, 1);
 }
 
 TEST_F(Windows, EveryWindowOpens) {
