@@ -229,7 +229,13 @@ TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
     stage.update(1 / 60.f);
     ASSERT_EQ(frontWindow()->name, "ChangeHead");
     EXPECT_FALSE(shownWindow("Setting")->visible);
-    EXPECT_EQ(frontWindow()->alpha, 1);
+    Ref<qoBaseWnd> faces = frontWindow();
+    EXPECT_EQ(faces->alpha, 1);
+    pass(1);
+    faces->hide();
+    stage.update(1 / 60.f);
+    EXPECT_TRUE(shownWindow("Setting")->visible);
+    EXPECT_EQ(faces->alpha, 0);
 }
 
 TEST_F(Windows, EveryWindowOpens) {
