@@ -236,6 +236,19 @@ TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
     stage.update(1 / 60.f);
     EXPECT_TRUE(shownWindow("Setting")->visible);
     EXPECT_EQ(faces->alpha, 0);
+
+    pass(1);
+    for (bool first : {true, false}) {  // one leaves by itself
+        Ref<qoBaseWnd> old = frontWindow();
+        if (first) old->hide();
+        if (first) showChangeHead();
+        else showSettingWnd();
+        if (!first) old->hide();
+        stage.update(1 / 60.f);
+        EXPECT_EQ(frontWindow()->alpha, 1) << first;
+        EXPECT_EQ(old->alpha, 0) << first;
+        pass(1);
+    }
 }
 
 TEST_F(Windows, EveryWindowOpens) {
