@@ -203,23 +203,24 @@ TEST_F(Refreshing, AsksTheServerOnlyForItsReason) {
     EXPECT_EQ(window.asked, 1);
 }
 
-TEST_F(Windows, TheCityDoesNotFlashUpBetweenTwoFullOnes) {
+TEST_F(Windows, TheCityDoesNotFlashUpBeforeAFullOne) {
     enum Leaving { First, Then, GivesWay };
-    for (auto leaving : {First, Then, GivesWay}) {
-        showOfficeWnd();
-        pass(1);
-        Ref<qoBaseWnd> old = frontWindow();
-        if (leaving == First) old->hide();
-        showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
-        if (leaving == Then) old->hide();
-        if (leaving == GivesWay) old->giveWay();
-        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
-            EXPECT_TRUE(old->parent() && old->visible && old->alpha == 1) << leaving;
-        pass(1);
-        EXPECT_FALSE(old->parent() && old->visible) << leaving;
-        frontWindow()->hide(false);
-    }
-    EXPECT_TRUE(frontWindow()->visible);  // it is back
+    for (auto* open : {showOfficeWnd, showSettingWnd})
+        for (auto leaving : {First, Then, GivesWay}) {
+            open();
+            pass(1);
+            Ref<qoBaseWnd> old = frontWindow();
+            if (leaving == First) old->hide();
+            showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+            if (leaving == Then) old->hide();
+            if (leaving == GivesWay) old->giveWay();
+            for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
+                EXPECT_TRUE(old->parent() && old->visible && old->alpha == 1) << old->name << leaving;
+            pass(1);
+            EXPECT_FALSE(old->parent() && old->visible) << old->name << leaving;
+            frontWindow()->hide(false);
+            EXPECT_TRUE(leaving != GivesWay || old->visible);  // it is back
+        }
 }
 
 TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
