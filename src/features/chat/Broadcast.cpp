@@ -98,20 +98,20 @@ static bool isTaken(const Node& node, const Box& place) {
     return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return isTaken(*child, place); });
 }
 
-// A window's tabs and the title of a pop-up stand at the same height: the strip goes beside them when there is room, or else above; there
-// a full window has its own title in the corner. One that has no such room says by a node "placeOfNews" where it may lie.
+// A window's tabs stand at the same height: the strip goes beside them when there is room, or else above. A window that has neither says
+// by a node "placeOfNews" where it may lie.
 void BroadcastWnd::makeWay() {
-    constexpr float Rim = 4;  // of the strip, which hides nothing
     strip->put(home.x, home.y);
     qoBaseWnd* front = frontWindow();
     Box place = strip->bounds();
+    constexpr float Rim = 4;  // of the strip, which hides nothing
     auto isFree = [&](Point at) { return !isTaken(*front, {at.x, at.y + Rim, place.width, place.height - 2 * Rim}); };
     if (!front || isFree({place.x, place.y})) return;
     auto moveTo = [&](Point at) { strip->put(home.x + at.x - place.x, home.y + at.y - place.y); };
     if (auto kept = findNode(front, "placeOfNews")) return moveTo(kept->toWorld({0, 0}));
     float left = g_Stage->seen().x + 8, top = Stage::Height - place.height + Rim;
     std::vector<Point> ways{{left, place.y}, {place.x, top}};
-    if (!(front->traits & FullScreen)) ways.push_back({left, top});
+    if (!(front->traits & FullScreen)) ways.push_back({left, top});  // where that has its title
     if (auto free = std::ranges::find_if(ways, isFree); free != ways.end()) moveTo(*free);
 }
 
