@@ -7,6 +7,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/office/office.h"
+#include "features/profile/player.h"
 #include "rules/common/Cells.h"
 #include "rules/common/Table.h"
 #include "rules/common/records.h"
@@ -203,23 +204,53 @@ TEST_F(Refreshing, AsksTheServerOnlyForItsReason) {
     EXPECT_EQ(window.asked, 1);
 }
 
-TEST_F(Windows, TheCityDoesNotFlashUpBetweenTwoFullOnes) {
+TEST_F(Windows, TheCityDoesNotFlashUpBeforeAFullOne) {
     enum Leaving { First, Then, GivesWay };
-    for (auto leaving : {First, Then, GivesWay}) {
-        showOfficeWnd();
-        pass(1);
+    for (auto* open : {showOfficeWnd, showSettingWnd})
+        for (auto leaving : {First, Then, GivesWay}) {
+            open();
+            pass(1);
+            Ref<qoBaseWnd> old = frontWindow();
+            if (leaving == First) old->hide();
+            showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+            if (leaving == Then) old->hide();
+            if (leaving == GivesWay) old->giveWay();
+            for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
+                EXPECT_TRUE(old->parent() && old->visible && old->alpha == 1) << old->name << leaving;
+            pass(1);
+            EXPECT_FALSE(old->parent() && old->visible) << old->name << leaving;
+            frontWindow()->hide(false);
+            EXPECT_TRUE(leaving != GivesWay || old->visible);  // it is back
+        }
+}
+
+TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
+    showSettingWnd();
+    pass(1);
+    ::tap("changeHead");
+    stage.update(1 / 60.f);
+    ASSERT_EQ(frontWindow()->name, "ChangeHead");
+    EXPECT_FALSE(shownWindow("Setting")->visible);
+    Ref<qoBaseWnd> faces = frontWindow();
+    EXPECT_EQ(faces->alpha, 1);
+    pass(1);
+    faces->hide();
+    stage.update(1 / 60.f);
+    EXPECT_TRUE(shownWindow("Setting")->visible);
+    EXPECT_EQ(faces->alpha, 0);
+
+    pass(1);
+    for (bool first : {true, false}) {  // one leaves by itself
         Ref<qoBaseWnd> old = frontWindow();
-        if (leaving == First) old->hide();
-        showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
-        if (leaving == Then) old->hide();
-        if (leaving == GivesWay) old->giveWay();
-        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
-            EXPECT_TRUE(old->parent() && old->visible && old->alpha == 1) << leaving;
+        if (first) old->hide();
+        if (first) showChangeHead();
+        else showSettingWnd();
+        if (!first) old->hide();
+        stage.update(1 / 60.f);
+        EXPECT_EQ(frontWindow()->alpha, 1) << first;
+        EXPECT_EQ(old->alpha, 0) << first;
         pass(1);
-        EXPECT_FALSE(old->parent() && old->visible) << leaving;
-        frontWindow()->hide(false);
     }
-    EXPECT_TRUE(frontWindow()->visible);  // it is back
 }
 
 TEST_F(Windows, EveryWindowOpens) {

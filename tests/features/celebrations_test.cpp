@@ -5,6 +5,7 @@
 #include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gods/qoGodHandler.h"
+#include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/tips/tips.h"
 #include "rules/gods/qoGodTables.h"
@@ -100,6 +101,19 @@ TEST_F(Celebrations, TheTitleClearsWhatTellsOfTheGreaterPower) {
         auto told = findNode(shownWindow("FightPowerUp"), "power");
         Node& title = see<Node>("title");
         EXPECT_GE(told->toWorld({}).y, title.toWorld({0, title.height}).y) << rise;
+        frontWindow()->hide(false);
+    }
+}
+
+TEST_F(Celebrations, TheGreaterPowerLeavesTheWealthToBeReadOnAnyScreen) {
+    for (float cut : {0.f, 100.f}) {
+        stage.cut = cut;
+        showHeroListWnd();
+        g_GameData.set("Formation", {{"FV", g_Self->getFightValue() + 1000}});
+        showFightPowerUpWnd();
+        pass(1.2);
+        Box told = onStage(*findNode(shownWindow("FightPowerUp"), "power"));
+        EXPECT_LE(told.x + told.width, onStage(see<Node>("money2")).x) << cut;
         frontWindow()->hide(false);
     }
 }

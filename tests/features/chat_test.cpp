@@ -7,6 +7,7 @@
 #include "features/chat/qoChatHandler.h"
 #include "features/friends/friends.h"
 #include "features/friends/qoFriendHandler.h"
+#include "features/profile/player.h"
 #include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "server/legion/legionHall.h"
@@ -554,6 +555,14 @@ TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
     pass(0.5);
     Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
     for (int tab = 1; tab <= 6; tab++) EXPECT_FALSE(strip.meets(onStage(see<Node>("tab" + std::to_string(tab))))) << tab;
+}
+
+TEST_F(Chat, ANoticeLeavesTheTitleOfAPopUpToBeRead) {
+    showSettingWnd();
+    ASSERT_TRUE(until("Setting"));
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    pass(0.5);
+    EXPECT_FALSE(onStage(*findNode(shownWindow("Broadcast"), "strip")).meets(onStage(see<Label>("title"))));
 }
 
 TEST_F(Chat, PickersWriteOnlyWhatFits) {

@@ -2,6 +2,7 @@
 // waits until it is left, since it would hide how the fight has ended.
 #include "Window.h"
 #include "client/player/qoSelf.h"
+#include "fit.h"
 #include "named.h"
 #include "ui.h"
 
@@ -36,6 +37,8 @@ void qoFightPowerUpWnd::present() {
         curPower = maxPower;
         return hide();
     }
+    constexpr float Room = 486;  // between a window's title and the player's wealth, which both move inwards on a narrower screen
+    fitWidth(*power, Room - 2 * g_Stage->seen().x);
     counter->show(curPower);
     power->stop();
     power->y = home + 120;
