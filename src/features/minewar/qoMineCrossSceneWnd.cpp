@@ -83,6 +83,7 @@ void qoMineCrossSceneWnd::showServer() {
     ui->label("server")->show(server ? server["ServerName"].text() : "本服");
     int level = qoFunctionUnlockTable[EFuncType::CrossServerMineWar].requireLevel;
     bool open = g_Self->getLevel() >= level;
+    ui->node("btnServer")->grey = open ? AsAbove : Yes;
     ui->label("hint")->show(open ? "（点击切换）" : fmt::format("{}级开放跨服挑战", level));
     ui->label("hint")->color(open ? FONT_COLOR_WHITE : FONT_COLOR_RED);
 }
@@ -91,6 +92,7 @@ void qoMineCrossSceneWnd::showActionPoints() {
     Value own = kMineCrossHandler->baseInfo();
     int left = own["AttackNum"].num(), most = own["AttackMaxNum"].num();
     ui->node("own")->visible = bool(own);
+    ui->node("btnMine")->grey = kMineCrossHandler->getMyMineCrossNode() ? AsAbove : Yes;
     ui->node("destroyed")->visible = own["IsDestroy"].flag();
     ui->label("actions")->show(fmt::format("行动力:{}/{}", left, most));
     ui->label("recovery")->show(left < most ? getPassTime2(secondsTo(own["AttackRecoverTm"])) + "后恢复1次" : "");

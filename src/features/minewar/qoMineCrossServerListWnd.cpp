@@ -28,10 +28,10 @@ private:
 static Window<qoMineCrossServerListWnd> window("MineCrossServerList", Dark, showMineCrossServerListWnd);
 void showMineCrossServerListWnd() { window.show().present(); }
 
+static RaidBar barTo(const Value& server) { return server["SelfServer"].num() == 1 ? RaidBar::None : kMineCrossHandler->barFrom(server); }
+
 static void enter(const Value& server) {
-    bool home = server["SelfServer"].num() == 1;
-    RaidBar bar = home ? RaidBar::None : kMineCrossHandler->barFrom(server);
-    if (bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
+    if (RaidBar bar = barTo(server); bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
     WS_MineWar_CrossServerData_Req(server["ServerId"].num());
 }
 
@@ -45,6 +45,7 @@ static void showServer(const Layout& row, const Value& server) {
     row.node("home")->visible = server["SelfServer"].num() == 1;
     row.label("cost")->show(state == State::Protect ? "剩余" + getPassTime2(secondsTo(server["ProtectTm"]))
                                                     : fmt::format("所需行动力:{}", server["AttackCost"].num()));
+    row.root()->grey = barTo(server) == RaidBar::None ? Node::AsAbove : Node::Yes;
     row.onTap("row", [server] { enter(server); });
 }
 

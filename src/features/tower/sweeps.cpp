@@ -133,6 +133,7 @@ void qoPataSaoDangBuyWnd::showCardPage(const Value& info) {
     showCards(*ui->rows("cards"), info["BrandList"], layer, false, [layer](int card) { WS_Pata_SaoDangTurnBrand_Req(layer, card); });
     ui->get<ItemStrip>("possible")->showAwards(awardsOf(info["AwardList"]));
     ui->label("hint")->show(fmt::format("还有{}层奖励可激活", ahead));
+    ui->node("btnNext")->grey = info["BrandList"].size() ? AsAbove : Yes;
     ui->onTap("btnNext", [info, ahead] {
         if (hasTurnedCard(info["BrandList"])) {
             if (ahead) WS_Pata_SaoDangTurnBrandNext_Req();
@@ -145,5 +146,6 @@ void qoPataSaoDangBuyWnd::showBuffPage(const Value& info) {
     int ahead = qoPataLayerBaseTable.countBetween(EPataLayerType::Buff, info["Layer"].num(), sweptTo());
     showBuffOffers(*ui->rows("offers"), info["BuyList"], false, WS_Pata_SaoDangBuyBuff_Req);
     ui->label("hint")->show(fmt::format("还有{}层增益效果可激活", ahead));
+    ui->node("btnNext")->grey = AsAbove;
     ui->onTap("btnNext", ahead ? WS_Pata_SaoDangBuyBuffNext_Req : WS_Pata_SaoDangNext_Req);
 }
