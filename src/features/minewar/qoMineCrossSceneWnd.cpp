@@ -75,6 +75,7 @@ void qoMineCrossSceneWnd::refresh() {
     mineCrossMap->refresh();
     showServer();
     showActionPoints();
+    ui->node("btnMine")->grey = kMineCrossHandler->getMyMineCrossNode() ? AsAbove : Yes;
 }
 
 void qoMineCrossSceneWnd::showServer() {
@@ -92,7 +93,6 @@ void qoMineCrossSceneWnd::showActionPoints() {
     Value own = kMineCrossHandler->baseInfo();
     int left = own["AttackNum"].num(), most = own["AttackMaxNum"].num();
     ui->node("own")->visible = bool(own);
-    ui->node("btnMine")->grey = kMineCrossHandler->getMyMineCrossNode() ? AsAbove : Yes;
     ui->node("destroyed")->visible = own["IsDestroy"].flag();
     ui->label("actions")->show(fmt::format("行动力:{}/{}", left, most));
     ui->label("recovery")->show(left < most ? getPassTime2(secondsTo(own["AttackRecoverTm"])) + "后恢复1次" : "");

@@ -28,10 +28,11 @@ private:
 static Window<qoMineCrossServerListWnd> window("MineCrossServerList", Dark, showMineCrossServerListWnd);
 void showMineCrossServerListWnd() { window.show().present(); }
 
-static RaidBar barTo(const Value& server) { return server["SelfServer"].num() == 1 ? RaidBar::None : kMineCrossHandler->barFrom(server); }
+static RaidBar barFrom(const Value& server) { return server["SelfServer"].num() == 1 ? RaidBar::None : kMineCrossHandler->barFrom(server); }
 
 static void enter(const Value& server) {
-    if (RaidBar bar = barTo(server); bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
+    RaidBar bar = barFrom(server);
+    if (bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
     WS_MineWar_CrossServerData_Req(server["ServerId"].num());
 }
 
@@ -45,7 +46,7 @@ static void showServer(const Layout& row, const Value& server) {
     row.node("home")->visible = server["SelfServer"].num() == 1;
     row.label("cost")->show(state == State::Protect ? "剩余" + getPassTime2(secondsTo(server["ProtectTm"]))
                                                     : fmt::format("所需行动力:{}", server["AttackCost"].num()));
-    row.root()->grey = barTo(server) == RaidBar::None ? Node::AsAbove : Node::Yes;
+    row.node("row")->grey = barFrom(server) == RaidBar::None ? Node::AsAbove : Node::Yes;  // what is written on it keeps its colours
     row.onTap("row", [server] { enter(server); });
 }
 

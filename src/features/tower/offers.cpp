@@ -2,9 +2,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/buffLine.h"
-#include "features/items/needs.h"
 #include "features/items/qoItem.h"
-#include "features/items/rareAwards.h"
 #include "qoPataHandler.h"
 #include "rules/battle/buffs.h"
 #include "rules/tower/qoPataTables.h"
@@ -23,7 +21,7 @@ void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)
         cell.label("text")->show(buff.description);
         cell.label("lasts")->show(fmt::format("可使用{}层", offer["Count"].num()));
         cell.image("money")->show(qoIconHelper::getCurrencyIconPath(offer["CostItem"]["Type"].num()).icon);
-        showMoney(*cell.digits("cost"), awardOf(offer["CostItem"]));
+        cell.digits("cost")->show(offer["CostItem"]["Count"].num());
         cell.label("state")->show(bought ? "已购买" : "点击激活");
         cell.onTap("touch", [bought, buy, id = offer["BuffId"].num()] {
             if (bought) showBubble("已经购买");
@@ -41,7 +39,7 @@ void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const
         cell.node("award")->visible = bool(won);
         if (won) cell.get<qoItem>("award")->refreshAward(won["AwardList"][0]);
         cell.node("price")->visible = !won && turned.size() > 0;
-        showMoney(*cell.digits("cost"), {ECommonAwardType::Diamond, 0, pataCardPrice(layer, turned.size())});
+        cell.digits("cost")->show(pataCardPrice(layer, turned.size()));
         cell.label("state")->show(won ? "已领取" : turned.size() ? "" : "免 费");
         cell.onTap("touch", [won, turn, card] {
             if (won) showBubble("已经领取");

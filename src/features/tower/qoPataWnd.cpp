@@ -205,7 +205,7 @@ std::vector<Ref<Node>> qoPataWnd::showAwards() {
     showCards(boxes, cards()["BrandList"], kPataHandler->getLayer(), mirrored, turnCard);
     boxes.visible = true;
     ui->get<ItemStrip>("possible")->showAwards(awardsOf(cards()["AwardList"]));
-    if (!cards()["BrandList"].size()) ui->node("btnGoOn")->grey = Yes;  // not before he has turned one
+    if (!cards()["BrandList"].size()) ui->node("btnGoOn")->grey = Yes;
     return {boxes[0].root(), boxes[1].root(), boxes[2].root(), ui->node("preview"), ui->node("btnGoOn")};
 }
 
