@@ -27,10 +27,8 @@
 
 using Type = ECommonAwardType;
 
-// All other money has to be won.
-static bool isForSale(int money) {
-    return money == Type::Diamond || money == Type::PurpleDiamond || money == Type::Gold || money == Type::Food;
-}
+// All other money has to be won, or comes with a recharge.
+static bool isForSale(int money) { return money == Type::Diamond || money == Type::Gold || money == Type::Food; }
 
 class qoShopBuyConfirmWnd : public qoBaseWnd {
 public:
