@@ -10,6 +10,7 @@
 #include "server/host/Guest.h"
 #include "support/links.h"
 #include "support/played.h"
+#include <cctype>
 #include <map>
 
 struct Links : Played {
@@ -82,7 +83,9 @@ TEST_F(Links, TellBeforehandWhetherTheyAreClosed) {
     for (auto& name : linksOfTables()) {
         bool closed = isLinkClosed(name);
         execLink(name);
-        EXPECT_EQ(arrived() == "LockTip", closed) << name;
+        std::string where = arrived();
+        bool isWindow = std::isalpha(uint8_t(where[0]));  // else a bubble
+        EXPECT_EQ(!isWindow || where == "LockTip", closed) << name << ": " << where;
     }
 }
 

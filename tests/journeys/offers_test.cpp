@@ -160,10 +160,27 @@ void heHasClimbedAllDay(Shaken& game) {
     heHasFoughtAllDay(game);
 }
 
-void turnAllCards(Shaken& game) {
+template <int count> void turnCards(Shaken& game) {
     transact([&] {
         Value turned = playerOf(game.player->id())->today("ShopKingCards");
-        for (int card = 1; card <= 8; card++) turned.set(std::to_string(card), {{"ShopIndex", card}});
+        for (int card = 1; card <= count; card++) turned.set(std::to_string(card), {{"ShopIndex", card}});
+    });
+}
+
+void heHasDrunkAllDay(Shaken& game) {
+    transact([&] {
+        auto guest = playerOf(game.player->id());
+        guest->today("NormalBar").set("Free", 5);
+        guest->data["Wealth"].set("BarCard", 0);
+    });
+    game.pass(3);
+}
+
+void heHasRaidedVillagesAllDay(Shaken& game) {
+    transact([&] {
+        Value today = playerOf(game.player->id())->today("Maze");
+        today.set("Bought", 5);
+        today.set("Combats", 10);
     });
 }
 
@@ -202,7 +219,11 @@ constexpr Closed closed[] = {
     {"NoClimbToReset", 0, 12, "@kuafuzhan btnReset", "挑战次数满，不用重置", heStandsOnTheLadder},
     {"NoPursuitLeft", 0, 12, "@forking fight", "可追击次数不足", heHasFoughtAllDay},
     {"NoDisputeLeft", 0, 12, "@legion dispute fight", "剩余攻击次数不足", heHasFoughtAllDay},
-    {"EmperorsCards", 0, 12, "@world node1/btn btnBuyCount", "没有更多牌子可翻了", turnAllCards},
+    {"EmperorsCards", 0, 12, "@world node1/btn btnBuyCount", "没有更多牌子可翻了", turnCards<8>},
+    {"EmperorsLastCard", 0, 12, "@world node1/btn cards/7/card", "次数不足", turnCards<7>},
+    {"DrawWithoutTokens", 0, 12, "@pub draws/0/btnPub", "募兵令不足", heHasDrunkAllDay},
+    {"NoVillageLeft", 0, 12, "@maze village1", "挑战次数已用完", heHasRaidedVillagesAllDay},
+    {"ServersAfterHours", 0, 15, "@minecross btnServer servers/1/row", "不在挑战时间内"},
     {"OwnLegionsRaceRanks", 0, 12, "@forking rank members", "未加入军团", leaveLegion},
 };
 

@@ -84,6 +84,8 @@ void CountBox::write() {
     std::string text = std::to_string(number);
     edit->rim = std::max((edit->width - TextLines(text, edit->style).size.x) / 2 - 1, 6.f);  // it stands in the middle
     edit->show(text);
+    least->grey = less->grey = number <= std::min(1, limit) ? Yes : AsAbove;
+    more->grey = greatest->grey = number >= limit ? Yes : AsAbove;
 }
 
 static Kind<CountBox> kind("countbox", [](CountBox& box, const Element&) { box.resize(500, 60); });

@@ -14,5 +14,6 @@ void execLink(std::string_view name) {
 
 bool isLinkClosed(std::string_view name) {
     auto* link = linkOf(name);
-    return link && link->lock && qoFunHelper::isLockNoTip(link->lock);
+    if (!link) return false;
+    return (link->lock && qoFunHelper::isLockNoTip(link->lock)) || (link->closed && link->closed());
 }

@@ -9,10 +9,12 @@
 #include <string_view>
 
 struct Link : Listed<Link> {
-    Link(std::string_view name, void (*open)(), int lock = 0) : name(name), open(open), lock(lock) {}
+    Link(std::string_view name, void (*open)(), int lock = 0, bool (*closed)() = nullptr)
+        : name(name), open(open), lock(lock), closed(closed) {}
     const std::string_view name;
     void (*const open)();
-    const int lock;  // the feature that must be open
+    const int lock;          // the feature that must be open
+    bool (*const closed)();  // whether all that `open` would do now is to say why not
 };
 
 void execLink(std::string_view name);      // nothing for a name that no feature has

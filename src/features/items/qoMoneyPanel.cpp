@@ -50,6 +50,7 @@ static Resource resourceOf(int type) {
 
 static bool canBeHad(const Resource& resource) { return resource.type == Type::Diamond || resource.exchange || resource.batch; }
 
+static bool isLed() { return g_GameData["BaseInfo"]["Level"].num() < 5; }  // by the tutorial's first steps
 static bool isOnSale(int type) { return type == Type::BarMoney && kGmActivityHandler->isDiscountBar(); }
 
 static double amountOf(int type) {
@@ -114,6 +115,7 @@ void qoMoneyPanel::setMoneyTypeList(const std::vector<int>& types) {
         if (!slot.type) continue;
         slot.icon->show(qoIconHelper::getMoneyPanelIconPath(slot.type).icon);
         slot.plus->visible = canBeHad(resourceOf(slot.type));
+        slot.plus->grey = isLed() ? Yes : AsAbove;
         slot.digits->stop();
         slot.amount = amountOf(slot.type);
         slot.digits->show(written(slot.type, slot.amount));
@@ -125,6 +127,7 @@ void qoMoneyPanel::onWealthChanged() {
     for (Slot& slot : slots) {
         if (slot.type) count(slot, amountOf(slot.type));
         slot.discount->visible = isOnSale(slot.type);
+        slot.plus->grey = isLed() ? Yes : AsAbove;
     }
 }
 
@@ -145,7 +148,7 @@ void qoMoneyPanel::count(Slot& slot, double amount) {
 }
 
 void qoMoneyPanel::open(int type) {
-    if (g_Self->getLevel() < 5) return showBubble("当前正在引导中");
+    if (isLed()) return showBubble("当前正在引导中");
     Resource resource = resourceOf(type);
     if (type == Type::Diamond) showVipBuyWnd();
     else if (resource.exchange) showGoldenTouch(resource.exchange);

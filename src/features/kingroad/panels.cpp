@@ -151,9 +151,11 @@ static void showTask(const Layout& card, int index) {
     card.digits("exp")->show(task->expAward);
     card.node("btnGo")->visible = !over && done < task->targetNum;
     card.node("btnAward")->visible = !over && done >= task->targetNum;
-    card.onTap("btnGo", [target] {
+    bool barred = target.link && isLinkClosed(target.link);
+    card.node("btnGo")->grey = barred ? Node::Yes : Node::AsAbove;
+    card.onTap("btnGo", [target, barred] {
         if (target.link) execLink(target.link);
-        hideKingRoadWnd();
+        if (!barred) hideKingRoadWnd();
     });
     card.onTap("btnAward", [index] {
         if (!tellSeasonOver()) WS_KingRoad_GetTaskAward_Req(index + 1);

@@ -123,9 +123,12 @@ void qoKingRoadWnd::refreshNodeUp() {
 void showKingRoadWnd() { window.show().present(); }
 void hideKingRoadWnd() { window.hide(); }
 
-static Link way("kingroad", [] {
-    int level = kKingRoadHandler->levelLimit;
-    if (g_Self->getLevel() < level) return showBubble(fmt::format("霸王之业{}级开启", level));
-    showKingRoadWnd();
-});
+static bool isTooLow() { return g_Self->getLevel() < kKingRoadHandler->levelLimit; }
+static Link way(
+    "kingroad",
+    [] {
+        if (isTooLow()) showBubble(fmt::format("霸王之业{}级开启", kKingRoadHandler->levelLimit));
+        else showKingRoadWnd();
+    },
+    0, isTooLow);
 void refreshKingRoadWnd() { window.get().refresh(); }

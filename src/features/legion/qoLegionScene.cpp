@@ -169,12 +169,21 @@ static void openBuilding(ELegionTechType tech, void (*show)(), const char* refus
     else kLegionHandler->onceKnown = enter;  // the scene has asked for it
 }
 
+// Whoever has no legion is led to those that he may join.
+template <int tech> static bool isLegionTooLow() {
+    return g_Self->hasLegion() && kLegionHandler->legionDetail && !kLegionHandler->isOpen(tech);
+}
+
 static Link links[] = {
     {"legion", openLegion, EFuncType::Legion},
-    {"legion_boss", [] { openBuilding(ELegionTechType::LegionBoss, showLegionBoss, "级军团开启军团Boss"); }, EFuncType::Legion},
-    {"legion_donate", [] { openBuilding(ELegionTechType::LegionDonate, showLegionDonateWnd, "级军团开启"); }, EFuncType::Legion},
-    {"legion_luckcat", [] { openBuilding(ELegionTechType::Treasure, showLegionLuckyCat, "级军团开启"); }, EFuncType::Legion},
-    {"legion_party", [] { openBuilding(ELegionTechType::DinnerOpen, askLegionParty, "级军团开启军团宴会"); }, EFuncType::Legion},
+    {"legion_boss", [] { openBuilding(Tech::LegionBoss, showLegionBoss, "级军团开启军团Boss"); }, EFuncType::Legion,
+     isLegionTooLow<Tech::LegionBoss>},
+    {"legion_donate", [] { openBuilding(Tech::LegionDonate, showLegionDonateWnd, "级军团开启"); }, EFuncType::Legion,
+     isLegionTooLow<Tech::LegionDonate>},
+    {"legion_luckcat", [] { openBuilding(Tech::Treasure, showLegionLuckyCat, "级军团开启"); }, EFuncType::Legion,
+     isLegionTooLow<Tech::Treasure>},
+    {"legion_party", [] { openBuilding(Tech::DinnerOpen, askLegionParty, "级军团开启军团宴会"); }, EFuncType::Legion,
+     isLegionTooLow<Tech::DinnerOpen>},
 };
 
 static bool isOfficer() { return kLegionHandler->myOffice() != ELegionOffice::Member; }

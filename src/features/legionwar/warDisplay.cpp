@@ -29,10 +29,13 @@ void openLegionWar() {
     askLegionWarMap();
 }
 
-static Link way("legion_battle", [] {
-    if (g_Self->hasLegion() && warBaseInfo().isRecord()) hideBeStrongWnd();
-    openLegionWar();
-});
+static Link way(
+    "legion_battle",
+    [] {
+        if (g_Self->hasLegion() && warBaseInfo().isRecord()) hideBeStrongWnd();
+        openLegionWar();
+    },
+    0, [] { return !g_Self->hasLegion(); });
 
 void backToLegion() {
     if (kLegionWarHandler->fromGrounds && g_Self->hasLegion()) showLegionSceneWnd();

@@ -47,6 +47,7 @@ private:
     void showOwn();
     void showEnemies();
     void showTeam();
+    std::string whyNot() const;
     void onFight();
     void onFormationChanged();
     void announce();
@@ -169,6 +170,7 @@ void qoEmbattleWnd::refresh() {
     showEnemies();
     dropWhoLeft(kHired->players);
     showTeam();
+    ui->node("btnFight")->grey = whyNot().empty() ? AsAbove : Yes;
 }
 
 void qoEmbattleWnd::showOwn() {
@@ -284,10 +286,11 @@ void qoEmbattleWnd::silence() {
 
 // ---- To battle, or away
 
+std::string qoEmbattleWnd::whyNot() const { return kFormation->isEmpty() ? "请选择上阵角色" : fight.refusal; }
+
 void qoEmbattleWnd::onFight() {
-    if (kFormation->isEmpty()) return showBubble("请选择上阵角色");
+    if (std::string why = whyNot(); !why.empty()) return showBubble(why);
     g_Audio.preLoadMgr.stop();
-    if (!fight.refusal.empty()) return showBubble(fight.refusal);
     if (fight.fight) fight.fight();
 }
 

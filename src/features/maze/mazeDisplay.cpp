@@ -19,10 +19,12 @@ Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom) {
     return map;
 }
 
+bool canHaveMazeCombat() { return kMazeHandler->base("CombatNum") > 0 || kMazeHandler->left("BuyCombat") > 0; }
+
 bool hasMazeCombat() {
     if (kMazeHandler->base("CombatNum") > 0) return true;
     showBubble("挑战次数已用完");
-    if (kMazeHandler->left("BuyCombat") > 0) askBuyMazeCombat();
+    if (canHaveMazeCombat()) askBuyMazeCombat();
     return false;
 }
 

@@ -25,6 +25,7 @@ void hideMazeDoubleWnd();
 
 // Parts that several windows have
 Ref<ZoomMap> bindMazeMap(const Layout& ui, float zoom);  // its map, and btnAdd and btnDec where it has them
+bool canHaveMazeCombat();                                // today: it may have to be bought
 bool hasMazeCombat();                                    // or he is told, and offered one
 void askBuyMazeCombat();
 void showMazeDefence(const Layout& ui);  // its labels lbAttacked, lbHeld and lbRate

@@ -41,6 +41,11 @@ void qoMazeDesignLevelPanel::refreshCanDig() {
         if (cell.at != mazeEntry) highlight(cell.at, "image/maze/earth/fill.png", linked.contains(cell.at) ? rgb(0xFFFFFF) : rgb(0xFF715F));
 }
 
+void qoMazeDesignLevelPanel::dim(bool isUsedUp) {
+    bool restores = design.step == EMazeStep::PathDesign && tool == Restore;
+    highlights->grey = isUsedUp && !restores ? Yes : AsAbove;
+}
+
 bool qoMazeDesignLevelPanel::isOffered(MazeSpot at) const { return std::ranges::count(design.map.frontier(), at); }
 
 MazeSpot qoMazeDesignLevelPanel::touched(Point place, float reach) const {

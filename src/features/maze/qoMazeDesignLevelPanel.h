@@ -9,6 +9,7 @@ public:
     enum Tool { Build = 1, Restore };
     qoMazeDesignLevelPanel();
     void refreshEarth();
+    void dim(bool isUsedUp);                           // what can be put, once the step's limit allows no more
     MazeSpot touched(Point place, float reach) const;  // what is on offer may be missed by that much
     void openEarth(MazeSpot at, int left);             // left: of the step's limit
 

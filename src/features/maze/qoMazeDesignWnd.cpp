@@ -24,8 +24,10 @@ public:
     void randomAck(MazeGrid layout);
     void makeDebuff(const qoMazeEventRecord& trap, MazeSpot at);
 private:
+    void refresh() override { calDesignCount(); }
     void refreshDetail();
     int calDesignCount();  // what is left of the step's limit
+    int showCount();
     void onDigPit(Panel::Tool tool);
     std::string objection();
     void onNext();
@@ -92,6 +94,13 @@ void qoMazeDesignWnd::refreshDetail() {
 }
 
 int qoMazeDesignWnd::calDesignCount() {
+    int left = showCount();
+    panel->dim(left <= 0);
+    ui->node("btnNext")->grey = objection().empty() ? AsAbove : Yes;
+    return left;
+}
+
+int qoMazeDesignWnd::showCount() {
     auto count = [&](const char* before, int used, int limit) {
         ui->label("lbCount")->show(fmt::format("{}{}/{}", before, used, limit));
         return limit - used;
@@ -109,6 +118,7 @@ void qoMazeDesignWnd::onDigPit(Panel::Tool tool) {
     panel->refreshEarth();
     ui->node("marker")->x = ui->node(tool == Panel::Build ? "btnDig" : "btnPit")->x;
     ui->label("lbHint")->show(tool == Panel::Build ? "点击高亮处可以修路。" : "点击修好的道路即可还原。");
+    calDesignCount();
 }
 
 void qoMazeDesignWnd::randomAck(MazeGrid layout) {
@@ -132,7 +142,7 @@ std::string qoMazeDesignWnd::objection() {
     if (!design.map.isLinked()) return "所有节点必须与入口连接";
     if (!g_Guide->isGuiding() && design.map.roads() < mapRecord->grid) return fmt::format("最低路径要求{}步", mapRecord->grid);
     if (design.step == Step::ExitDesign && design.map.count(EMazeEventType::Exit) != 1) return "请放置一个出口";
-    if (design.step == Step::EventDesign && calDesignCount() < 0) return "防御值已超标。";
+    if (design.step == Step::EventDesign && design.map.trapCost() > mapRecord->debuff) return "防御值已超标。";
     return "";
 }
 

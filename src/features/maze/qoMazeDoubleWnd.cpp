@@ -65,8 +65,8 @@ void qoMazeDoubleWnd::refresh() {
     ui->label("lbCombat")->show(fmt::format("剩余挑战次数:{}", kMazeHandler->base("CombatNum")));
     ui->label("lbDoubles")->show(fmt::format("({})", kMazeHandler->left("RandDouble")));
     ui->button("btnDouble")->grey = kMazeHandler->left("RandDouble") > 0 ? AsAbove : Yes;
-    bool hasCombat = kMazeHandler->base("CombatNum") > 0 || kMazeHandler->left("BuyCombat") > 0;
-    ui->button("btnSweep")->grey = hasCombat ? AsAbove : Yes;
+    ui->button("btnSweep")->grey = canHaveMazeCombat() ? AsAbove : Yes;
+    ui->button("btnBuy")->grey = kMazeHandler->left("BuyCombat") > 0 ? AsAbove : Yes;
     ui->digits("sweepCost")->show(0 - result["SweepCost"].real());
     ui->digits("stars")->show(kMazeHandler->base("StarNum"));
     ui->digits("doubleCost")->show(kMazeHandler->base("RandDoubleCost"));

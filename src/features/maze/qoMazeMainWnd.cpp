@@ -131,6 +131,8 @@ void qoMazeMainWnd::refresh() {
     for (auto& award : qoMazeStarAwardTable)
         if (++number <= MazeStarChests) refreshChest(number, award);
     refreshScoreAward();
+    for (int number = 1; number <= Villages; number++)
+        ui->node(fmt::format("village{}", number))->grey = canHaveMazeCombat() ? AsAbove : Yes;
     ui->digits("stars")->show(kMazeHandler->base("StarNum"));
     ui->label("lbScore")->show(fmt::format("当前人口:{}", kMazeHandler->base("Score")));
     ui->label("lbCombat")->show(fmt::format("今日可挑战次数:{}", kMazeHandler->base("CombatNum")));

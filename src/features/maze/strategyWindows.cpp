@@ -38,12 +38,12 @@ void qoMazeToolWnd::showTool(const Layout& cell, const qoMazeEventRecord& tool) 
     cell.label("lbName")->show(tool.name);
     cell.label("lbCount")->show(std::to_string(held["TotalCount"].num()));
     if (held["TempCount"].num() > 0) cell.label("lbTemp")->show("临时:" + held["TempCount"].text());
+    cell.node("btnIcon")->grey = held && kMazeHandler->hasUse(tool.toolType) ? AsAbove : Yes;
     auto ask = [this, &tool] {
         if (!kMazeHandler->hasUse(tool.toolType)) return showBubble("此时使用没有效果");
         g_MessageBox.showYesNo("确定使用" + tool.name + "道具吗？(" + tool.desc + ")", {this, [this, &tool] { use(tool); }});
     };
     if (held) return cell.onTap("btnIcon", ask);
-    cell.node("btnIcon")->grey = Yes;
     cell.node("btnBuy")->visible = true;
     for (auto* name : {"btnIcon", "btnBuy"}) cell.onTap(name, [&tool] { showShopBuyTool(tool.eventId); });
 }

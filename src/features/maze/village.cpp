@@ -4,6 +4,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/price.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "features/rank/standings.h"
 #include "mazeDisplay.h"
@@ -112,14 +113,13 @@ void qoMazeShopWnd::showGoods(const Layout& cell, const qoMazeAchievementShopRec
     cell.get<qoItem>("award")->refreshAward(row.goods);
     cell.label("lbName")->show(qoIconHelper::getAwardIconPath(row.goods.type, row.goods.id).name);
     cell.image("money")->show(qoIconHelper::getCurrencyIconPath(row.moneyType).icon);
-    cell.digits("price")->strip = canPay({price}) ? "font/rank_num_white.png" : "font/rank_num_red.png";
-    cell.digits("price")->show(row.price);
+    showMoney(*cell.digits("price"), price);
     cell.label("lbLimit")->show(fmt::format("人口x{}可购买", row.score));
     if (!unlocked) cell.label("lbLimit")->color(FONT_COLOR_RED);
     auto buy = cell.button("btnBuy");
     if (bought) buy->titled("已购买");
-    if (bought || !unlocked) buy->grey = Yes;
-    else
+    buy->grey = bought || !unlocked || !canPay({price}) ? Yes : AsAbove;
+    if (!bought && unlocked)
         buy->tap = [this, &row, price] {
             if (!canPay({price})) return showBubble(qoIconHelper::getCurrencyIconPath(price.type).name + "数量不足");
             g_MessageBox.showYesNo("确认购买吗？", {this, [&row] { WS_Maze_BuyAchievementItem_Req(row.index); }});

@@ -84,6 +84,7 @@ void qoMineCrossSceneWnd::showServer() {
     ui->label("server")->show(server ? server["ServerName"].text() : "本服");
     int level = qoFunctionUnlockTable[EFuncType::CrossServerMineWar].requireLevel;
     bool open = g_Self->getLevel() >= level;
+    ui->node("btnServer")->grey = open ? AsAbove : Yes;
     ui->label("hint")->show(open ? "（点击切换）" : fmt::format("{}级开放跨服挑战", level));
     ui->label("hint")->color(open ? FONT_COLOR_WHITE : FONT_COLOR_RED);
 }

@@ -42,11 +42,15 @@ private:
 static Window<qoOfficeWnd> window("Office", FullScreen, showOfficeWnd);
 void showOfficeWnd() { window.show().present(); }
 
-static Link way("office", [] {
-    int level = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel;
-    if (g_Self->getLevel() < level) return showBubble(fmt::format("玩家{}级开启【官职】", level));
-    showOfficeWnd();
-});
+static int levelNeeded() { return qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel; }
+static bool isTooLow() { return g_Self->getLevel() < levelNeeded(); }
+static Link way(
+    "office",
+    [] {
+        if (isTooLow()) showBubble(fmt::format("玩家{}级开启【官职】", levelNeeded()));
+        else showOfficeWnd();
+    },
+    0, isTooLow);
 
 void qoOfficeWnd::init() {
     ui = load("xkbi/office.xkbi");

@@ -118,22 +118,28 @@ void qoMainLvbuWnd::showGap(const Value& next, double best, bool listed) {
 
 class qoMainLvbuSubWnd : public qoBaseWnd {
 public:
-    void init() override;
+    void init() override { rows = load("xkbi/main_lvbusub.xkbi").rows("ways"); }
+    void refresh() override;
+private:
+    Ref<Rows> rows;
 };
 
 static Window<qoMainLvbuSubWnd> ways("MainLvbuSub", Dark, showMainLvbuSubWnd);
-void showMainLvbuSubWnd() { ways.show(); }
+void showMainLvbuSubWnd() { ways.show().refresh(); }
 
-void qoMainLvbuSubWnd::init() {
-    static auto& table = qoActSgWuShuangTable;
-    load("xkbi/main_lvbusub.xkbi").rows("ways")->fill(int(table.end() - table.begin()), [](const Layout& row, int i) {
-        auto& way = table.begin()[i];
+void qoMainLvbuSubWnd::refresh() {
+    auto* all = qoActSgWuShuangTable.begin();
+    rows->fill(int(qoActSgWuShuangTable.end() - all), [all](const Layout& row, int i) {
+        auto& way = all[i];
+        bool closed = isLinkClosed(way.linkUrl);
         row.image("icon")->show(way.icon);
         row.label("name")->show(way.name);
         row.label("desc")->show(way.desc);
         row.get<Stars>("stars")->show(way.star);
-        row.onTap("btnGo", [&way] {
+        row.node("btnGo")->grey = closed ? Yes : AsAbove;
+        row.onTap("btnGo", [&way, closed] {
             execLink(way.linkUrl);
+            if (closed) return;
             ways.hide();
             window.hide();
         });

@@ -145,7 +145,11 @@ void showDbCardGiftWnd() { cardGift.show().refresh(); }
 void showSmallGiftWnd() { smallGift.show().refresh(); }
 void showVipServerWnd() { service.show().refresh(); }
 
-static Link way("vip_first", [] {
-    if (g_GameData["VipInfo"]["FirstBuy"]["State"].num() == 2) showBubble("首充大礼包已领取");
-    else showFirstRechargeWnd();
-});
+static bool isFirstGiftTaken() { return vipInfo("FirstBuy")["State"].num() == 2; }
+static Link way(
+    "vip_first",
+    [] {
+        if (isFirstGiftTaken()) showBubble("首充大礼包已领取");
+        else showFirstRechargeWnd();
+    },
+    0, isFirstGiftTaken);

@@ -27,6 +27,9 @@
 
 using Type = ECommonAwardType;
 
+// All other money has to be won, or comes with a recharge.
+static bool isForSale(int money) { return money == Type::Diamond || money == Type::Gold || money == Type::Food; }
+
 class qoShopBuyConfirmWnd : public qoBaseWnd {
 public:
     void init() override {
@@ -45,6 +48,7 @@ private:
         int owned = goods.type ? kShopHandler->gethaveShopItem(goods.type, goods.id) : 0;
         ui->label("owned")->show(fmt::format("拥有{}件", owned));
         ui->digits("cost")->strip = canPay({price}) ? "font/rank_num_yellow.png" : "font/rank_num_red.png";
+        ui->node("btnBuy")->grey = canPay({price}) || isForSale(price.type) ? AsAbove : Yes;
     }
     void write(const char* line, std::string_view text) {
         ui->label(line)->show(text);

@@ -69,6 +69,8 @@ static std::string proclamation(const Value& winner, int free) {
     return fmt::format("S{}{}成功抢夺天子！你所在的服{}可以免费翻{}次牌子哦！", winner["ServerId"].num() % 10000, who, news, free);
 }
 
+static bool hasFlip() { return kingInfo()["LeftCount"].num() > 0; }
+
 static void showPrize(const Layout& card, const Award& prize) {
     card.button("card")->show("image/market/card_face_3.png");
     card.button("card")->tap = {};
@@ -82,7 +84,7 @@ void qoShopKingWnd::refresh() {
         card.node("card")->stop();
         if (list[i]["ShopIndex"].num()) return showPrize(card, goodsOf(list[i]));
         card.onTap("card", [i] {
-            if (kingInfo()["LeftCount"].num() > 0) WS_ShopKing_GetAward_Req(i + 1);
+            if (hasFlip()) WS_ShopKing_GetAward_Req(i + 1);
             else showBubble("次数不足");
         });
     });
@@ -94,6 +96,10 @@ void qoShopKingWnd::refresh() {
 void qoShopKingWnd::showCount() {
     more->grey = canBuyFlip(kingInfo()) ? AsAbove : Yes;
     count->show(fmt::format("{}/{}", kingInfo()["LeftCount"].num(), kingInfo()["FreeCount"].num()));
+    for (int i = 0; i < cards->count(); i++) {
+        auto card = (*cards)[i].button("card");
+        card->grey = hasFlip() || !card->tap ? AsAbove : Yes;
+    }
 }
 
 bool qoShopKingWnd::isPerforming() const {
@@ -104,12 +110,12 @@ bool qoShopKingWnd::isPerforming() const {
 
 void qoShopKingWnd::refreshGetAward() {
     Value answer = g_GameData["ShopKingGetAwardAckData"];
-    showCount();
     int place = answer["index"].num();
     if (place < 1 || place > cards->count()) return;
     Award prize = awardOf(answer["AwardItem"]);
     auto card = (*cards)[place - 1].button("card");
     card->tap = {};
+    showCount();
     card->stop();
     card->run()
         .stretchTo(0, 1, 0.5f)

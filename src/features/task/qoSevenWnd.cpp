@@ -178,6 +178,8 @@ void qoSevenWnd::showPack() {
     if (Value packs = kSevenHandler->getSteps(ESevenType::Half); !day && packs.size()) day = getToDay(packs);
     Value shown = pack();
     ui->node("offer")->visible = bool(shown);
+    ui->node("left")->grey = day > 1 ? AsAbove : Yes;
+    ui->node("right")->grey = day < 7 ? AsAbove : Yes;
     ui->label("day")->show(fmt::format("第{}天礼包", day));
     ui->digits("price")->show(shown["ShowDiamond"].num());
     ui->digits("salePrice")->show(shown["SaleDiamond"].num());

@@ -153,6 +153,7 @@ static void showDayBox(const Layout& slot, int number, const Value& box, int act
     slot.digits("count")->show(box["AwardList"][0]["Count"].num());
     slot.label("needed")->show(fmt::format("活跃度{}", needed));
     slot.node("taken")->visible = state == Task_Taken;
+    slot.node("box")->grey = needed > active ? Node::Yes : Node::AsAbove;
     slot.onTap("box", [=] {
         if (state == Task_Taken) showBubble("奖励已领取");
         else if (needed > active) showBubble("活跃度不足");

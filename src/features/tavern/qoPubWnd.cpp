@@ -66,10 +66,16 @@ void showDrawPrice(const Layout& ui, EBarDrawType kind) {
     ui.label("cost")->show(fmt::format("x{}", price.count));
 }
 
+// Whoever lacks the coins for the other draws is offered some; nothing here has more tokens for the common one.
+static bool lacksTokens(EBarDrawType kind) {
+    return isNormalDraw(kind) && !kPubHandler->isFree(kind) && !canPay({kPubHandler->getPrice(kind)});
+}
+
 EBarDrawType offerAgain(const Layout& ui) {
     EBarDrawType kind = kPubHandler->lastbarWardType;
     if (kind == EBarDrawType::NormalSingle && canPay({kPubHandler->getPrice(EBarDrawType::NormalTen)})) kind = EBarDrawType::NormalTen;
     ui.button("btnAgain")->titled(isTenDraw(kind) ? "再来十次" : "再来一次");
+    ui.node("btnAgain")->grey = lacksTokens(kind) ? Node::Yes : Node::AsAbove;
     showDrawPrice(ui, kind);
     return kind;
 }
@@ -134,6 +140,7 @@ void qoPubWnd::refreshButton(const Layout& stall, EBarDrawType kind) {
     stall.label("free")->show(!free ? "" : isNormalDraw(kind) ? fmt::format("免费次数:{}/{}", left, total) : "免费抽取");
     stall.label("note")->show(noteOn(kind));
     showDrawPrice(stall, kind);
+    stall.node("btnPub")->grey = lacksTokens(kind) ? Yes : AsAbove;
 }
 
 bool qoPubWnd::onPub(EBarDrawType kind) {
@@ -142,9 +149,12 @@ bool qoPubWnd::onPub(EBarDrawType kind) {
     pubTmCool = 3;
     if (!kPubHandler->getPool(kind)) return false;
     Award price = kPubHandler->getPrice(kind);
+    if (lacksTokens(kind)) {
+        showBubble("募兵令不足");
+        return false;
+    }
     if (!kPubHandler->isFree(kind) && !canPay({price})) {
-        if (isNormalDraw(kind)) showBubble("募兵令不足");
-        else showItemBatchWnd(EBatchType::E_BARMONEY, price.count - std::max(ownedOf(price.type, 0), 0));
+        showItemBatchWnd(EBatchType::E_BARMONEY, price.count - std::max(ownedOf(price.type, 0), 0));
         return false;
     }
     if (kind == EBarDrawType::DiamondTen && kSetHandler->getChoukaNotifyState()) showPubTenNotifyWnd();

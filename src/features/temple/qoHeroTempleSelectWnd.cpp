@@ -34,6 +34,8 @@ private:
     void dropSpent();
     void showCard(const Layout& card, const Offer& owned);
     void showProgress() const;
+    bool isChosen(const Offer& owned) const { return std::ranges::count(chosen, owned.hero, &Offer::hero); }
+    std::string objectionTo(const Offer& owned) const;
     void toggle(const Offer& owned);
     void selectHero(int hero, int count);
     void onJiSi();
@@ -114,10 +116,10 @@ void qoHeroTempleSelectWnd::showCard(const Layout& card, const Offer& owned) {
     cell->refreshAward({ECommonAwardType::HeroFrag, owned.hero}, {.name = true});
     cell->setNeedTip(false);
     cell->name->show(owned.isMaxStar ? fmt::format("{}x{}", qoHeroTable[owned.hero].name, owned.count) : "未满星");
-    cell->grey = owned.isMaxStar ? AsAbove : Yes;
+    cell->grey = owned.isMaxStar && objectionTo(owned).empty() ? AsAbove : Yes;
     if (owned.isMaxStar) cell->tap = [this, owned] { toggle(owned); };
     card.image("badge")->show(dutyBadgeOf(owned.hero));
-    card.node("tick")->visible = card.node("chosen")->visible = std::ranges::count(chosen, owned.hero, &Offer::hero) > 0;
+    card.node("tick")->visible = card.node("chosen")->visible = isChosen(owned);
 }
 
 void qoHeroTempleSelectWnd::showProgress() const {
@@ -133,12 +135,15 @@ void qoHeroTempleSelectWnd::showProgress() const {
         fmt::format("{}{}/{}", exp, any ? fmt::format("(+{:.0f})", added) : "", qoTempleTable[any ? reached.level : level].exp));
 }
 
+std::string qoHeroTempleSelectWnd::objectionTo(const Offer& owned) const {
+    if (int required = qoTempleTable[level].requireLvl; g_Self->getLevel() < required) return fmt::format("等级{}级可以继续祭祀", required);
+    if (level >= qoTempleTable.maxLevel()) return "等级已达最大值";
+    return chosen.size() >= MostChoices && !isChosen(owned) ? "熔炼位已满" : "";
+}
+
 void qoHeroTempleSelectWnd::toggle(const Offer& owned) {
-    if (int required = qoTempleTable[level].requireLvl; g_Self->getLevel() < required)
-        return showBubble(fmt::format("等级{}级可以继续祭祀", required));
-    if (level >= qoTempleTable.maxLevel()) return showBubble("等级已达最大值");
+    if (std::string objection = objectionTo(owned); !objection.empty()) return showBubble(objection);
     if (std::erase_if(chosen, [&](auto& offer) { return offer.hero == owned.hero; })) return refresh();
-    if (chosen.size() >= MostChoices) return showBubble("熔炼位已满");
     if (owned.count == 1) return selectHero(owned.hero, 1);
     Picked counted{this, [this, hero = owned.hero](int count) { selectHero(hero, count); }};
     showDecomposeHeroCountSelcetWnd({{"TemplateId", owned.hero}, {"Count", owned.count}}, counted);

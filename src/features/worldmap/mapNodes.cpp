@@ -105,7 +105,7 @@ struct qoMapNodeTask : qoMapNodeBase {
 };
 
 struct qoMapNodeGodDomain : qoMapNodeBase {
-    explicit qoMapNodeGodDomain(const qoWorldNodeRecord& record) : qoMapNodeBase(record, Named) {}
+    explicit qoMapNodeGodDomain(const qoWorldNodeRecord& record) : qoMapNodeBase(record, Named) { resBg->grey = Yes; }
     void refresh() override { visible = bool(kWorldHandler->worldInfo["GodDomainList"].find("NodeId", record.id)); }
     void onClick() override { showBubble("暂未开放"); }
 };
@@ -121,13 +121,18 @@ struct qoMapNodeMainCity : qoMapNodeBase {
         std::string legion = winner()["LegionName"].text();  // none when only its server is known
         ui.label("lbString")->show(fmt::format("S{}{}{}", winner()["ServerId"].num() % 10000, legion.empty() ? "" : "-", legion));
         ui.get<Dot>("notifyTag")->show(ruled && g_GameData["ShopKingInfo"]["LeftCount"].num() > 0);
+        resBg->grey = isThroneBeingSettled() ? Yes : AsAbove;
     }
 
-    void onClick() override {
+    static bool isThroneBeingSettled() {
         constexpr int Saturday = 2;  // days after a Thursday, as the first of 1970 was
         int64_t days = (int64_t(kTimeHandler->getServerTime()) + kTimeHandler->getTimeZoneDelt()) / 86400;
         std::string time = kTimeHandler->getTimeOfDay();
-        if (days % 7 == Saturday && time >= "22:00:00" && time <= "22:10:00") return showBubble("天子争夺战结算中，22点10分开启觐见天子");
+        return days % 7 == Saturday && time >= "22:00:00" && time <= "22:10:00";
+    }
+
+    void onClick() override {
+        if (isThroneBeingSettled()) return showBubble("天子争夺战结算中，22点10分开启觐见天子");
         if (winner().size() > 0) WS_ShopKing_GetDetail_Req();
     }
 };

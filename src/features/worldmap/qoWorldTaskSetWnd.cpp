@@ -147,7 +147,7 @@ void qoWorldTaskSetWnd::showTask() {
     auto& row = qoWorldTaskTable.ofNode(task["NodeId"].num());
     ui->label("title")->show(row.name);
     ui->label("duration")->show(fmt::format("{}分钟", row.needTm));
-    ui->digits("food")->show(row.needFood);
+    showMoney(*ui->digits("food"), {ECommonAwardType::Food, 0, row.needFood});
     ui->digits("needPower")->show(task["FV"].num());
     showTeam();
 }
@@ -171,10 +171,12 @@ void qoWorldTaskSetWnd::showTeam() {
         ui->node(numbered("check", i))->visible = met;
     }
     ui->digits("power")->show(now.fightValue);
-    ui->digits("price")->show(now.price);
+    showMoney(*ui->digits("price"), {ECommonAwardType::Diamond, 0, now.price});
     ui->label("rate")->show(fmt::format("成功率:{}%", now.rate));
     ui->bar("chance")->show(now.rate / 100.0);
-    for (auto* button : {"btnPlus", "btnMinus", "btnStart"}) ui->node(button)->grey = team.empty() ? Yes : AsAbove;
+    ui->node("btnStart")->grey = team.empty() ? Yes : AsAbove;
+    ui->node("btnPlus")->grey = team.empty() || now.rate >= 100 ? Yes : AsAbove;
+    ui->node("btnMinus")->grey = team.empty() || !steps ? Yes : AsAbove;
 }
 
 void qoWorldTaskSetWnd::showSlot(int slot, const Value& hero) {

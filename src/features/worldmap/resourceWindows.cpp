@@ -95,7 +95,7 @@ void qoWorldResInfoWnd::showHolder() {
     showSite(*ui, nodeId);
     ui->image("yield")->show(iconOf(row));
     ui->label("output")->show(fmt::format("{}/时", row.hourly().count));
-    ui->digits("food")->show(row.fightneedFood);
+    showMoney(*ui->digits("food"), {ECommonAwardType::Food, 0, row.fightneedFood});
 
     showPlayerCard(*ui, {{"HeadId", holder["HeadId"]}, {"HeadBorderId", holder["HeadBorderId"]}, {"Level", level}});
     ui->label("holder")->show(holder["PlayerName"].text());

@@ -268,7 +268,7 @@ void qoWorldYuanZhengWnd::present() {
     if (auto* vip = qoVipTable.find(g_Self->getVipLevel()))
         ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
     ui->node("buy")->visible = bool(price());
-    ui->digits("price")->show(price().num());
+    showMoney(*ui->digits("price"), {ECommonAwardType::Food, 0, price().num()});
     ui->node("btnBuy")->grey = isSpent() ? Yes : AsAbove;
     ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::Bgz) ? Yes : AsAbove;
     for (int layer = 0; layer < TOMB_LAYERS; layer++) {
