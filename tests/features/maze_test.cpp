@@ -708,6 +708,13 @@ TEST_F(Game, TheOverviewOpensWithThePlayerAndBothExitsInSight) {
         }
 }
 
+TEST_F(Game, ADefeatAtTheExitOfWhichNothingMoreIsToldLeavesTheRaidToItsTake) {
+    kMazeHandler->updateMazeChallengeInfo({{"ChallengeIndex", 2}});
+    answer(MSG_ID::WS_Maze_ExitFightResult_Ack, {{"Result", 0}, {"MazeResultInfo", {{"Score", 20}}}});
+    showMazeMainWnd();
+    EXPECT_EQ(frontWindow()->name, "MazeDouble");
+}
+
 // ---- Other players
 
 struct Villagers : Village {

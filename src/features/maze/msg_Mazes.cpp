@@ -320,8 +320,9 @@ static Ack exitSettled(MSG_ID::WS_Maze_ExitFightResult_Ack, [](const Value& ack)
     merge(ack);
     exitFight.settled(data, data["AwardList"], data["Result"].num());
     kMazeHandler->MazeResultInfo = data["MazeResultInfo"];
-    challenge(ack);
-    kMazeHandler->endUntold |= data["Result"].num() >= EBattleResult::Win1 && !kMazeHandler->isChallenging();
+    bool won = data["Result"].num() >= EBattleResult::Win1;
+    if (won || data["MazeChallengeInfo"]) challenge(ack);  // a defeat need not tell of the raid
+    kMazeHandler->endUntold |= won && !kMazeHandler->isChallenging();
     sendEvent(Event_MazeExitFightResult_Ack);
 });
 
