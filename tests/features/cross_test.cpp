@@ -95,6 +95,7 @@ TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {
     fightAndReturn("BalanceWin", "CSResult");
     EXPECT_EQ(text("officeBefore") + text("officeAfter"), "仆射督邮");
     EXPECT_FALSE(see<Node>("rank").visible);
+    EXPECT_LT(see<Node>("officeBefore").toWorld({}).y - see<Node>("diamonds").toWorld({}).y, 80);  // the lines close ranks
     EXPECT_EQ(player->count({Type::Diamond}), diamonds + qoOfficeTable[1011].bestAward[0].count);
     EXPECT_EQ(g_GameData["OfficeBaseInfo"]["OfficeId"].num(), 1011);
 
