@@ -239,6 +239,7 @@ TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     EXPECT_EQ(text("officeTitle"), "历史最佳：");
     tap("close");
     EXPECT_TRUE(see<Node>("place6/pillar").visible);
+    EXPECT_EQ(see<Node>("place6/pillar").y, see<Node>("place6/stand").y);  // it rises around his feet
     EXPECT_EQ(text("challenges"), "4/5");
     tap("place1/fight");
     EXPECT_EQ(said(), "挑战倒计时还未结束");
