@@ -95,6 +95,7 @@ TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {
     fightAndReturn("BalanceWin", "CSResult");
     EXPECT_EQ(text("officeBefore") + text("officeAfter"), "仆射督邮");
     EXPECT_FALSE(see<Node>("rank").visible);
+    EXPECT_LT(see<Node>("officeBefore").toWorld({}).y - see<Node>("diamonds").toWorld({}).y, 80);  // the lines close ranks
     EXPECT_EQ(player->count({Type::Diamond}), diamonds + qoOfficeTable[1011].bestAward[0].count);
     EXPECT_EQ(g_GameData["OfficeBaseInfo"]["OfficeId"].num(), 1011);
 
@@ -238,6 +239,7 @@ TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     EXPECT_EQ(text("officeTitle"), "历史最佳：");
     tap("close");
     EXPECT_TRUE(see<Node>("place6/pillar").visible);
+    EXPECT_EQ(see<Node>("place6/pillar").y, see<Node>("place6/stand").y);  // it rises around his feet
     EXPECT_EQ(text("challenges"), "4/5");
     tap("place1/fight");
     EXPECT_EQ(said(), "挑战倒计时还未结束");

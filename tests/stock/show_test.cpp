@@ -44,6 +44,13 @@ TEST(Show, HasTheMotionsThatWindowsPlay) {
     EXPECT_EQ(stock.skeleton("effect/vorl/ui_qte/qte1")->lengthOf("animation"), 1);  // taps are graded by it
 }
 
+TEST(Show, WhoeverIsShelteredInTheMineWarBearsAShield) {
+    auto shield = stock.skeleton("effect/vorl/buff/dun_mianyi/dun_mianyi"),
+         inBattle = stock.skeleton("effect/vorl/buff/dun_mianyiwuli/dun_mianyiwuli");
+    ASSERT_TRUE(shield && inBattle);
+    EXPECT_EQ(shield->bones.size(), inBattle->bones.size());  // else he would shine like a great hero
+}
+
 TEST(Show, WhatLiesOnTheGroundLiesBehindThePeople) {
     int lying = 0;
     for (auto& effect : qoEffectTable) {

@@ -62,6 +62,7 @@ void qoCSResultWnd::showSuccess(const Value& result, bool ofLadder) {
     showOfficeName(*ui->label("officeBefore"), kCrossServerHandler->oldOfficeId);
     showOfficeName(*ui->label("officeAfter"), result["NewOfficeId"].num());
     ui->node("award")->visible = best;
+    ui->node("award")->y = ofLadder ? 0 : ui->node("rankBefore")->y - ui->node("diamonds")->y;  // in the rank's place
     ui->label("diamonds")->show("钻石X" + result["BestAwardList"][0]["Count"].text());
 }
 

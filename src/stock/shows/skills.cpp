@@ -303,7 +303,7 @@ static constexpr Sign signs[] = {
     {"wushi_skill1_2", "curse", Spot::Head},
     {"buff_jiaoxie", "cross", Spot::Head},
     {"buff_zhuoshao", "flame", Spot::Head},
-    {"dun_mianyiwuli", "immune", Spot::Front, 96},
+    {"dun_mianyi dun_mianyiwuli", "immune", Spot::Front, 96},
     {"dun_mianyifashu", "ward", Spot::Front, 96},
     {"dun_xishouwuli dun_gudingzhi", "absorb", Spot::Front, 96},
     {"dun_xishoufashu", "ward_blue", Spot::Front, 96},
