@@ -376,6 +376,25 @@ TEST_F(Shown, TheCallToBeginMakesWayForAGodWeapon) {
     EXPECT_FALSE(visible("readyStart"));
 }
 
+// Nobody strikes while a god weapon does, so nobody is offered.
+TEST_F(Shown, WhoStepsForwardStrikesWhenHeIsTapped) {
+    Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
+    record["SelfFormation"][0].set("BattleGod", {{"GodId", 1}, {"Energy", 100}});
+    ASSERT_TRUE(level.start(order(record)));
+    watch(8);
+    qoHero& hero = *battle().getHeros(ForceType::Left)[0];
+    hero.curMp = hero.maxMp;
+    watch(0.1);
+    ASSERT_TRUE(visible("hero1/mpFull"));
+    ::tap("btnLegendTouch");
+    watch(0.1);
+    ASSERT_TRUE(battle().getLegend().isExecBigSkilling());
+    EXPECT_FALSE(visible("hero1/mpFull"));
+    for (int i = 0; i < 1200 && !visible("hero1/mpFull"); i++) frame();
+    ::tap("hero1");
+    EXPECT_EQ(hero.curMp, 0);
+}
+
 TEST_F(Shown, ARiseInPowerIsToldOnceTheFightIsLeft) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     g_GameData.set("Formation", {{"FV", 100}});

@@ -172,8 +172,10 @@ bool qoCombatHeroUI::canTouch() const {
     qoCombat& battle = hero->battle;
     bool held = hero->is(State::Chenmo) || hero->is(State::Hunmi) || hero->is(State::Meihuo) || hero->is(State::Fengyin) ||
                 hero->is(State::Buqu) || hero->is(State::ZuociSoul);
-    return !battle.isPvP() && !held && battle.fighting() && battle.getCombatPlayer(getFlipForceType(hero->forceType)).getCurTotalHp() > 0 &&
-           !battle.qte.isQteFxVisible() && !battle.qte.getQteTarget();
+    bool waits = hero->isExecBigSkilling() || battle.getLegend().isExecBigSkilling() || battle.getEnemyLegend().isExecBigSkilling();
+    return !battle.isPvP() && !held && !waits && battle.fighting() &&
+           battle.getCombatPlayer(getFlipForceType(hero->forceType)).getCurTotalHp() > 0 && !battle.qte.isQteFxVisible() &&
+           !battle.qte.getQteTarget();
 }
 
 void qoCombatHeroUI::onTouch() {
