@@ -577,3 +577,19 @@ TEST_F(Chat, PickersWriteOnlyWhatFits) {
     tap("things/1/pick");
     EXPECT_EQ(box.text.substr(27), "典韦");
 }
+
+TEST_F(Chat, PickedFacesAreSeenInTheirLine) {
+    player->gain({ECommonAwardType::Horn, 0, 1});
+    auto isCovered = [&](const char* window, const char* input, const char* face) {
+        Ref<Node> line = findNode(shownWindow(window), input);
+        tap(face);
+        bool covered = onStage(see<Node>("faces")).meets(onStage(*line));
+        goBack();
+        pass(1);
+        return covered;
+    };
+    showChat();
+    EXPECT_FALSE(isCovered("Chat", "input", "btnFace"));
+    showChatHornWnd();
+    EXPECT_FALSE(isCovered("ChatHorn", "input", "btnFace"));
+}

@@ -305,6 +305,9 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     fight();
     ASSERT_TRUE(settlement("FriendBossBalance"));
     EXPECT_TRUE(see<Node>("killedByMe").visible);
+    int heapsOfGold = 0;
+    for (Value award : g_CombatSystem.awardList) heapsOfGold += award["Type"].num() == Type::Gold;
+    EXPECT_EQ(heapsOfGold, 1);
     EXPECT_EQ(see<Node>("btnAgain").grey, Node::Yes);
     tap("btnAgain");
     EXPECT_EQ(said(), "BOSS已经被击杀");

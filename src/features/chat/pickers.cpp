@@ -12,20 +12,33 @@
 class qoChatFaceWnd : public qoBaseWnd {
 public:
     void init() override;
+    void present(EditBox* line);
+private:
     Weak<EditBox> into;
+    Ref<Node> panel;
 };
 static Window<qoChatFaceWnd> faces("ChatFace", Outside);
-void showChatFaceWnd(EditBox* into) { faces.show().into = into; }
+void showChatFaceWnd(EditBox* into) { faces.show().present(into); }
 
 void qoChatFaceWnd::init() {
     constexpr int count = 120;
-    load("xkbi/chatface.xkbi").rows("faces")->fill(count, [this](const Layout& cell, int index) {
+    Layout ui = load("xkbi/chatface.xkbi");
+    panel = ui.root();
+    ui.rows("faces")->fill(count, [this](const Layout& cell, int index) {
         std::string code = fmt::format("{:03}", index + 1);
         cell.button("face")->show("ui/image/face/" + code + ".png");
         cell.onTap("face", [this, code] {
             if (into) into->add("#" + code);
         });
     });
+}
+
+// Above the line that is written, or below one that stands high: there the picked faces can be seen.
+void qoChatFaceWnd::present(EditBox* line) {
+    constexpr float Gap = 4;
+    into = line;
+    float foot = line ? line->toWorld({0, 0}).y - Gap : 0;
+    panel->y = foot < panel->height ? height / 2 : foot - panel->height / 2;
 }
 
 class qoChatURLWnd : public qoTabWnd {

@@ -5,6 +5,7 @@
 #include "rules/common/usable.h"
 #include "rules/friends/qoFriendBossTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
@@ -184,5 +185,5 @@ static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, 
     boss.set("HpPercent", std::max(left, 0.0));
     if (kills) fall(player, boss);
     if (kills || isGone) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
-    return {{"BossInfo", seenBy(player, boss)}, {"Result", int(kills)}, {"AwardList", awardList(awards)}};
+    return {{"BossInfo", seenBy(player, boss)}, {"Result", int(kills)}, {"AwardList", awardList(summed(awards))}};
 });
