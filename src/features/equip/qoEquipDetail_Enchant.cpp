@@ -70,6 +70,7 @@ void qoEquipDetail_Enchant::show(const qoItemRecord&) {
     ui.node("glow")->visible = any;
     showBonus();
     showNeed(*ui.digits("drills"), kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::GemOpenHole), XilianCost);
+    ui.node("btnXilian")->grey = hasDrills(XilianCost) ? AsAbove : Yes;
     ui.node("roll")->visible = opened() > 0;
     ui.node("noHole")->visible = opened() == 0;
 }

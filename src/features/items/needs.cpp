@@ -27,6 +27,11 @@ void showNeed(Digits& digits, const Award& need) {
     else showNeed(digits, ownedOf(need.type, need.id), need.count);
 }
 
+void showMoney(Digits& digits, const Award& price, const char* usual) {
+    digits.strip = fmt::format("font/rank_num_{}.png", canPay({price}) ? usual : "red");
+    digits.show(price.count);
+}
+
 static bool has(ECommonAwardType money, int price, const char* lack) {
     bool enough = kWealthHandler->hasEnoughMoney(money, price);
     if (!enough) showBubble(lack);

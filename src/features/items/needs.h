@@ -9,6 +9,7 @@
 bool isMoney(const Award& part);  // neither an item nor fragments
 void showNeed(Digits& digits, const Award& need);
 void showNeed(Digits& digits, int held, int needed);
+void showMoney(Digits& digits, const Award& price, const char* usual = "white");  // in red only while he can't pay it
 
 bool hasDiamonds(int price);  // tells him when he hasn't
 bool hasFood(int price);
