@@ -95,9 +95,7 @@ private:
     void showKingRoad();
     void onTap() override;
     bool isVip() const { return kind != "RobTreasure" || g_Self->getVipLevel() >= act["VipLimit"].num(); }
-    bool isOpen() const {  // else the tap or its link tells why not
-        return isVip() && !isLinkClosed(way.link) && (kind != "KingRoad" || g_Self->getLevel() >= kKingRoadHandler->levelLimit);
-    }
+    bool isOpen() const { return isVip() && !isLinkClosed(way.link); }
     Way way{"", 0, "", "双倍掉落", "dusk", "chest", 0};
 };
 PageKind<LinkPage> linkPages{"DoubleDrop", "HeroReset", "DiscountShop", "RobTreasure", "DiscountBar", "KingRoad"};
