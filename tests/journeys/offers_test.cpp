@@ -225,6 +225,23 @@ void leaveLegion(Shaken& game) {
     game.settle();
 }
 
+void heHasUsedUpHisThings(Shaken& game) {
+    transact([&] {
+        auto owner = playerOf(game.player->id());
+        owner->data.set("BagItemList", Value::list());
+        for (Value hero : owner->data["HeroList"]) hero["HeroSubInfo"].set("SkillPoint", 0);
+    });
+    game.pass(3);
+}
+
+void hisHeroesAreAsHighAsHe(Shaken& game) {
+    transact([&] {
+        auto lord = playerOf(game.player->id());
+        for (Value hero : lord->data["HeroList"]) hero["HeroBaseInfo"].set("Level", lord->data["BaseInfo"]["Level"]);
+    });
+    game.pass(3);
+}
+
 struct Closed {
     const char* name;
     double days, hour;  // from the fixture's Wednesday, 3 June 2026
@@ -232,6 +249,10 @@ struct Closed {
     void (*before)(Shaken& game) = nullptr;
 };
 constexpr Closed closed[] = {
+    {"Pills", 0, 12, "@hero_levelup pills/0/btnFrame", "角色等级不能超过玩家等级", hisHeroesAreAsHighAsHe},
+    {"Skills", 0, 12, "@hero_skill skills/0/btnAddUp", "角色技能点不足", heHasUsedUpHisThings},
+    {"Holes", 0, 12, "@equip_emchant hole1/frame yes", "金刚钻不足", heHasUsedUpHisThings},
+    {"Quiz", 0, 12, "@activity tabs/3/open btnSure", "请选择"},
     {"KingRoadLevels", 23, 12, "@kingroad btnBuyLevel btnBuy", "本期霸王之业已经结束，请等待下一期"},
     {"KingRoadPass", 23, 12, "@kingroad btnActive btnActive", "本期霸王之业已经结束，请等待下一期"},
     {"KingRoadTasks", 23, 12, "@kingroad tab2 tasks/1/btnRefresh", "本期霸王之业已经结束，请等待下一期"},
