@@ -1,6 +1,7 @@
 // Nothing that a window offers is refused. Players of many stages tap at random through all windows, on a healthy line, at every
-// hour and on every weekday. The window has announced each refusal before the tap: by a grey control, or by a price in red. A short
-// walk of some runs here; GAME_LONG=1 takes several long ones, and GAME_LONG=2, 3 and so on others than these.
+// hour and on every weekday. The window has announced each refusal, the server's and the game's own, before the tap: by a grey control,
+// or by a price in red. A short walk of some runs here; GAME_LONG=1 takes several long ones, and GAME_LONG=2, 3 and so on others than
+// these.
 #include "base/clock.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
@@ -39,12 +40,39 @@ constexpr Refusal onlyTheServerKnows[] = {
 constexpr int shortages[] = {
     EErrorCode::NotEnoughGold, EErrorCode::NotEnoughFood, EErrorCode::NotEnoughTili, EErrorCode::NotEnoughDiamond, EErrorCode::BagFull};
 
+// What a coloured control may say without doing anything, by how its place and the words begin.
+struct Word {
+    std::string_view place, says;
+};
+constexpr Word fairWords[] = {
+    {"", "请输入"},        // only he can know what
+    {"", "已"},            // it is done, and a seal or a switch shows it
+    {"", "该商品已售罄"},  // so does its seal
+    {"", "钻石不足"},      // as with the shortages above
+    {"", "金币不足"},
+    {"", "粮草不足"},
+    {"", "价格已变为"},           // while he looked at it
+    {"", "发言频繁"},             // for a moment
+    {"", "当前正在引导中"},       // the tutorial's finger points elsewhere
+    {"Combat/", ""},              // pictures of their own have locks, and gauges fill
+    {"Activity/page/meals", ""},  // the table tells its hours
+};
+
+bool isFair(std::string_view place, std::string_view says) {
+    return std::ranges::any_of(fairWords, [&](auto& word) { return place.starts_with(word.place) && says.starts_with(word.says); });
+}
+
 // ---- What he sees when he taps
 
 bool isGrey(const Node& node) {
     for (const Node* at = &node; at; at = at->parent())
         if (at->grey != Node::AsAbove) return at->grey == Node::Yes;
     return false;
+}
+
+// Of a house the walls are grey, not the sign that says from when on it is open.
+bool isPartGrey(const Button& button) {
+    return std::ranges::any_of(button.children(), [](auto& part) { return part->visible && part->grey == Node::Yes; });
 }
 
 void findPrices(const Node& node, std::vector<const Digits*>& prices) {
@@ -70,10 +98,16 @@ void read(const Node& node, std::string& text) {
     for (auto& child : node.children()) read(*child, text);
 }
 
+std::string spokenWords() {
+    auto* bubble = shownWindow("Bubble");
+    return bubble ? dynamic_cast<Label&>(*findNode(bubble, "text")).text : "";
+}
+
 class Buyer {
 public:
     Buyer(const LifeStage& life, int seed) : walk(life, seed) {
         walk.onTap = [this](const Button& button) { look(button); };
+        walk.afterTap = [this] { listen(); };
         walk.game.onRefusal = [this](M request, int code) { judge(request, code); };
     }
     Walk walk;
@@ -81,14 +115,27 @@ public:
 
 private:
     void look(const Button& button) {
+        if (auto* bubble = shownWindow("Bubble")) bubble->hide(false);
         std::string place = placeOf(button);
         if (place == "MessageBox/right") return;  // he stands by what he has tapped before
         control = place;
         grey = isGrey(button);
+        partIsGrey = isPartGrey(button);
         priceIsRed = isPriceRed(button);
+        tapped = true;
+        asked = walk.game.asked.size();
+        window = frontWindow();
         words.clear();
         const Node* around = button.parent();
         read(dynamic_cast<const qoBaseWnd*>(around) ? button : *around, words);
+    }
+
+    // What a tap has said that neither asks the server nor leads anywhere can only be why it doesn't.
+    void listen() {
+        std::string says = spokenWords();
+        if (!std::exchange(tapped, false) || says.empty() || grey || partIsGrey || priceIsRed) return;
+        if (walk.game.asked.size() > asked || frontWindow() != window) return;
+        if (!isFair(control, says)) faults.try_emplace({control, 0}, fmt::format("says \"{}\", after {}", says, walk.trail));
     }
 
     void judge(M request, int code) {
@@ -103,7 +150,9 @@ private:
     }
 
     std::string control, words;
-    bool grey = false, priceIsRed = false;
+    bool grey = false, partIsGrey = false, priceIsRed = false, tapped = false;
+    size_t asked = 0;                   // before the tap,
+    const qoBaseWnd* window = nullptr;  // and in front then
 };
 
 // ---- What is closed for a while says so
@@ -193,6 +242,23 @@ void leaveLegion(Shaken& game) {
     game.settle();
 }
 
+void heHasUsedUpHisThings(Shaken& game) {
+    transact([&] {
+        auto owner = playerOf(game.player->id());
+        owner->data.set("BagItemList", Value::list());
+        for (Value hero : owner->data["HeroList"]) hero["HeroSubInfo"].set("SkillPoint", 0);
+    });
+    game.pass(3);
+}
+
+void hisHeroesAreAsHighAsHe(Shaken& game) {
+    transact([&] {
+        auto lord = playerOf(game.player->id());
+        for (Value hero : lord->data["HeroList"]) hero["HeroBaseInfo"].set("Level", lord->data["BaseInfo"]["Level"]);
+    });
+    game.pass(3);
+}
+
 struct Closed {
     const char* name;
     double days, hour;  // from the fixture's Wednesday, 3 June 2026
@@ -200,6 +266,10 @@ struct Closed {
     void (*before)(Shaken& game) = nullptr;
 };
 constexpr Closed closed[] = {
+    {"Pills", 0, 12, "@hero_levelup pills/0/btnFrame", "角色等级不能超过玩家等级", hisHeroesAreAsHighAsHe},
+    {"Skills", 0, 12, "@hero_skill skills/0/btnAddUp", "角色技能点不足", heHasUsedUpHisThings},
+    {"Holes", 0, 12, "@equip_emchant hole1/frame yes", "金刚钻不足", heHasUsedUpHisThings},
+    {"Quiz", 0, 12, "@activity tabs/3/open btnSure", "请选择"},
     {"KingRoadLevels", 23, 12, "@kingroad btnBuyLevel btnBuy", "本期霸王之业已经结束，请等待下一期"},
     {"KingRoadPass", 23, 12, "@kingroad btnActive btnActive", "本期霸王之业已经结束，请等待下一期"},
     {"KingRoadTasks", 23, 12, "@kingroad tab2 tasks/1/btnRefresh", "本期霸王之业已经结束，请等待下一期"},
@@ -227,12 +297,7 @@ constexpr Closed closed[] = {
     {"OwnLegionsRaceRanks", 0, 12, "@forking rank members", "未加入军团", leaveLegion},
 };
 
-struct Rest : testing::TestWithParam<Closed>, Shaken {
-    static std::string said() {
-        auto* bubble = shownWindow("Bubble");
-        return bubble ? dynamic_cast<Label&>(*findNode(bubble, "text")).text : "";
-    }
-};
+struct Rest : testing::TestWithParam<Closed>, Shaken {};
 
 TEST_P(Rest, IsToldBeforeAnythingIsAsked) {
     auto& [name, days, hour, route, says, before] = GetParam();
@@ -241,7 +306,7 @@ TEST_P(Rest, IsToldBeforeAnythingIsAsked) {
     if (before) before(*this);
     onRefusal = [](M request, int code) { ADD_FAILURE() << nameOf(request) << " " << code; };
     EXPECT_TRUE(follow(route)) << front();
-    EXPECT_EQ(said(), says);
+    EXPECT_EQ(spokenWords(), says);
     std::string_view last(route);
     last.remove_prefix(last.rfind(' ') + 1);
     if (last.starts_with('@')) return;

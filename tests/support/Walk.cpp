@@ -206,4 +206,5 @@ void Walk::tapAnything() {
 
 void Walk::tap(Point at) {
     for (int finger = 0; finger < fingers; finger++) game.stage.tap(at);
+    if (afterTap) afterTap();
 }

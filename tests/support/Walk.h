@@ -39,9 +39,9 @@ public:
     std::mt19937 chance;
     Shaken game;
     Function<void(const Button&)> onTap;
-    Function<void()> beforeTap, beforeLeaving;  // this place for the next
-    int fingers = 1;                            // how many taps come at once
-    std::string trail;                          // the last that he has tapped
+    Function<void()> beforeTap, afterTap, beforeLeaving;  // this place for the next
+    int fingers = 1;                                      // how many taps come at once
+    std::string trail;                                    // the last that he has tapped
 
 private:
     void setOut();

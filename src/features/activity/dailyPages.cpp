@@ -147,6 +147,7 @@ private:
                 refresh();
             });
         });
+        ui.node("btnSure")->grey = currAnswer ? AsAbove : Yes;
     }
     void showResult() {
         int right = quiz()["TrueCount"].num();

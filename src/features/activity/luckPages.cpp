@@ -7,6 +7,7 @@
 #include "client/ui/fit.h"
 #include "client/ui/offer.h"
 #include "features/bag/bag.h"
+#include "features/items/needs.h"
 #include "features/items/rareAwards.h"
 #include "msg_Activity.h"
 #include "pages.h"
@@ -45,7 +46,7 @@ public:
         int price = cat()["Diamond"].num(), vip = cat()["NeedVip"].num();
         ui.node("lbFinish")->visible = cat() && price == 0;
         ui.node("offer")->visible = price != 0;
-        ui.digits("lbNeedMoney")->show(price);
+        showMoney(*ui.digits("lbNeedMoney"), {ECommonAwardType::Diamond, 0, price});
         ui.label("lbNeedVIP")->show(vip > g_Self->getVipLevel() ? fmt::format("(需要VIP{})", vip) : "");
         ui.digits("lbMaxMoney")->show(price ? std::to_string(cat()["MaxIncome"].num()) : "-");
         ui.button("btnGet")->enabled = !won;
@@ -106,6 +107,7 @@ public:
         if (pointer->running()) return;  // the slot that it will point at isn't shown as won before
         showOffer("Begin", turns, left(turns) > 0);
         showOffer("Refresh", refreshes, left(turns) > 0 && left(refreshes) > 0);
+        ui.node("btnBegin")->grey = hasPrize() ? AsAbove : Yes;
         for (int i = 0; i < Slots; i++) {
             Value slot = wheel()["SlotList"][i];
             bool won = slot["State"].num() == 1;
@@ -128,6 +130,7 @@ private:
     static constexpr Use turns{"RunCount", "RunMax", "RunCost"}, refreshes{"RefreshCount", "RefreshMax", "RefreshCost"};
     static Value wheel() { return activityOf("WishTurntable"); }
     static double left(const Use& use) { return wheel()[use.most].real() - wheel()[use.count].real(); }
+    static bool hasPrize() { return bool(wheel()["SlotList"].find("State", 0)); }  // that isn't won yet
     Ref<qoItem> cell(int i) const { return ui.get<qoItem>(fmt::format("award{}", i + 1)); }
 
     void showOffer(const std::string& control, const Use& use, bool possible) {
@@ -146,7 +149,7 @@ private:
     }
     static void toBegin() {
         if (left(turns) <= 0) return showBubble("今日许愿次数已用完");
-        if (!wheel()["SlotList"].find("State", 0)) return showBubble("本轮转盘已经全部领完，请刷新转盘");
+        if (!hasPrize()) return showBubble("本轮转盘已经全部领完，请刷新转盘");
         if (canPay(turns)) WS_ActivityAct_WishTabRun_Req();
     }
     static void refreshReward() {

@@ -160,10 +160,13 @@ void qoWawajiWnd::resetWawaji() {
     present();
 }
 
+static int coinsOwned() { return kWealthHandler->getWealthMoneyByType(ECommonAwardType::DollsMoney); }
+
 void qoWawajiWnd::refreshInput() {
     int plays = kHeroTrialHandler->DollsInfo["DollsCount"].num();
     ui->label("coins")->show(fmt::format("X{}", plays));
     ui->node("btnBegin")->grey = state == State::Ready && plays > 0 ? AsAbove : Yes;
+    ui->node("btnInput")->grey = state == State::Ready && coinsOwned() > 0 ? AsAbove : Yes;
 }
 
 void qoWawajiWnd::showControls(bool ready) {
@@ -190,8 +193,7 @@ void qoWawajiWnd::onHide() {
 }
 
 void qoWawajiWnd::onInput() {
-    int coins = kWealthHandler->getWealthMoneyByType(ECommonAwardType::DollsMoney);
-    if (coins > 0) showOtherCountSelcetWnd(coins);
+    if (int coins = coinsOwned(); coins > 0) showOtherCountSelcetWnd(coins);
     else showBubble("充军令不足");
 }
 

@@ -167,15 +167,16 @@ public:
                            : fmt::format("再充值 {:.0f} 元，每日即可多领取 {} 钻石", std::trunc(growthMissing() / 10), more));
         ui.button("btnGet")->show(state == 0 ? "ui/image/common/btn206x80_red.png" : "ui/image/common/btn206x80_green.png");
         ui.button("btnGet")->titled(state == 0 ? "激活" : state == 1 ? "领取" : "已领取");
-        ui.node("btnGet")->grey = state == 2 ? Yes : AsAbove;
+        ui.node("btnGet")->grey = state == 2 || (state == 0 && !saleTab()) ? Yes : AsAbove;
     }
 private:
+    static int saleTab() { return kGmActivityHandler->firstTabOf("SigniaCard"); }  // where it is sold, 0 while it isn't
     static void onGet() {
         Value card = activityOf("SigniaCard");
         if (!card) return;
         if (card["State"].num() == 1) return WS_ActivityAct_SigniaCard_Req();
         if (card["State"].num() == 2) return showBubble("今日已领取");
-        int sale = kGmActivityHandler->firstTabOf("SigniaCard");
+        int sale = saleTab();
         if (!sale) return showBubble("至尊卡活动暂未开放");
         showGmActivityWnd(sale);
         hideActivityWnd();

@@ -13,6 +13,7 @@ class qoArenaPlayerWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(const Value& entry);
+    void refresh() override { ui->node("btnFight")->grey = kArenaHandler->hasArenaCanFight() ? AsAbove : Yes; }
 private:
     void onFight();
     std::optional<Layout> ui;
@@ -38,7 +39,7 @@ void qoArenaPlayerWnd::present(const Value& entry) {
     auto heroes = ui->get<ItemStrip>("heroes");
     heroes->showHeroes(opponent["HeroList"], hidden);
     for (auto& cell : heroes->filled()) cell->setNeedTip(false);
-    ui->node("btnFight")->grey = kArenaHandler->hasArenaCanFight() ? AsAbove : Yes;
+    refresh();
 }
 
 void showEmbattleArena(const Value& opponent) {

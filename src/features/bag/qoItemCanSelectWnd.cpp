@@ -15,14 +15,18 @@ public:
     void init() override;
     void refresh() override {
         if (owned() < std::exchange(boxes, owned())) hide();  // one has been opened
+        else showWhetherItOpens();
     }
     void present(const Value& awardList, const qoItemRecord& box);
 private:
     int owned() const { return kBagItemHandler->getItemCountByTemplateId(box->id); }
+    const char* obstacle() const;  // nullptr: it can be opened
+    void showWhetherItOpens() { confirm->grey = obstacle() ? Yes : AsAbove; }
     void refreshSelect(int index);
     void onConfirm();
 
     Ref<Rows> awards;
+    Ref<Button> confirm;
     Value awardList;
     const qoItemRecord* box = nullptr;
     int selectIndex = 0;  // counted from 1
@@ -38,7 +42,8 @@ void showItemCanSelcetWnd(const Value& awardList, const Value& bagItem) {
 void qoItemCanSelectWnd::init() {
     Layout ui = load("xkbi/itemCanselect.xkbi");
     awards = ui.rows("awards");
-    ui.onTap("confirm", [this] { onConfirm(); });
+    confirm = ui.button("confirm");
+    confirm->tap = [this] { onConfirm(); };
 }
 
 void qoItemCanSelectWnd::present(const Value& list, const qoItemRecord& opened) {
@@ -59,12 +64,17 @@ void qoItemCanSelectWnd::refreshSelect(int index) {
     selectIndex = index;
     for (int i = 0; i < awards->count(); i++)
         for (auto* mark : {"chosen", "tick"}) (*awards)[i].node(mark)->visible = i + 1 == index;
+    showWhetherItOpens();
+}
+
+const char* qoItemCanSelectWnd::obstacle() const {
+    if (owned() < 1) return "没有足够物品";
+    if (!selectIndex) return "请选择物品";
+    return box->key && kBagItemHandler->getItemCountByTemplateId(box->key) < 1 ? "没有足够钥匙" : nullptr;
 }
 
 void qoItemCanSelectWnd::onConfirm() {
-    if (owned() < 1) return showBubble("没有足够物品");
-    if (!selectIndex) return showBubble("请选择物品");
-    if (box->key && kBagItemHandler->getItemCountByTemplateId(box->key) < 1) return showBubble("没有足够钥匙");
+    if (auto* why = obstacle()) return showBubble(why);
     Value item = awardList[selectIndex - 1]["Item"];
     std::string name = qoIconHelper::getAwardIconPath(item["Type"].num(), item["Id"].num()).name;
     g_MessageBox.showYesNo("确定要选择 \"" + name + "\" 吗？", {this, [this] { WS_Bag_SelectableBoxOpen_Req(box->id, 1, selectIndex); }});

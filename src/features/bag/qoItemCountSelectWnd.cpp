@@ -57,10 +57,14 @@ void qoItemCountSelectWnd::init() {
     unit = ui.node("unit");
     sum = ui.node("sum");
     count = ui.get<CountBox>("count");
-    count->changed = [this] { total->show(double(count->count()) * asked.price); };
-    ui.onTap("confirm", [this] {
+    Button* confirm = ui.button("confirm").get();
+    count->changed = [this, confirm] {
+        total->show(double(count->count()) * asked.price);
+        confirm->grey = count->count() ? AsAbove : Yes;
+    };
+    confirm->tap = [this] {
         if (auto held = asked.confirm) held(count->count());
-    });
+    };
 }
 
 void qoItemCountSelectWnd::present(const HowMany& what) {

@@ -19,6 +19,7 @@
 #include <utility>
 
 static constexpr float Step = 0.05f;
+static constexpr int AutoVip = 7;
 
 static std::vector<Ref<Node>> cellsOf(const Layout& line) {
     std::vector<Ref<Node>> cells;
@@ -199,6 +200,7 @@ void qoLevelSweepWnd::showAuto() {
     cell->refreshAward({sought.type, sought.id, 0});
     owned->show(fmt::format("{}/{}", ownedOf(sought.type, sought.id), needNum));
     btnAuto->titled(autoSweep ? "停止扫荡" : "自动扫荡");
+    btnAuto->grey = g_Self->getVipLevel() < AutoVip ? Yes : AsAbove;
 }
 
 void qoLevelSweepWnd::sweepByItself() {
@@ -212,7 +214,7 @@ void qoLevelSweepWnd::sweepByItself() {
 }
 
 void qoLevelSweepWnd::onAutoSweep() {
-    if (g_Self->getVipLevel() < 7) return showBubble("Vip7开启自动扫荡功能");
+    if (g_Self->getVipLevel() < AutoVip) return showBubble(fmt::format("Vip{}开启自动扫荡功能", AutoVip));
     if (autoSweep) {
         autoSweep = false;
         if (close->visible) updateButtons();

@@ -39,6 +39,7 @@ private:
     void showChest(int box, int need);
     void updateFirstPanel();
     void onFirstAward();
+    std::string obstacleAhead() const;  // to the next chapter; "" when there is none
     void onRight();
     void checkFirstTalk();
 
@@ -169,12 +170,17 @@ void qoWarForceWnd::showTreasure() {
     if (!found) treasure->node("title")->visible = false;
 }
 
-void qoWarForceWnd::onRight() {
+std::string qoWarForceWnd::obstacleAhead() const {
     int next = forceId + 1, level = qoForceTable[next].loginLevel;
-    if (kWarPathHandler->isVisibleForce(levelType, next)) return gotoForce(levelType, next, enterWay);
+    if (kWarPathHandler->isVisibleForce(levelType, next)) return "";
     if (levelType != ELevelType::Normal && !kWarPathHandler->isBossLevelPass(levelType - 1, next))
-        return showBubble(levelType == ELevelType::Elite ? "请先通关下个章节普通模式" : "请先通关下个章节精英模式");
-    showBubble(g_Self->getLevel() < level ? fmt::format("角色{}级开启新章节", level) : "通关本章节后才能进入新章节！");
+        return levelType == ELevelType::Elite ? "请先通关下个章节普通模式" : "请先通关下个章节精英模式";
+    return g_Self->getLevel() < level ? fmt::format("角色{}级开启新章节", level) : "通关本章节后才能进入新章节！";
+}
+
+void qoWarForceWnd::onRight() {
+    if (std::string why = obstacleAhead(); !why.empty()) showBubble(why);
+    else gotoForce(levelType, forceId + 1, enterWay);
 }
 
 // ---- Around it
@@ -196,6 +202,7 @@ void qoWarForceWnd::refresh() {
         fmt::format("{}/{}", kWarPathHandler->getForceStarCount(levelType, forceId), kWarPathHandler->getForceStarMax(levelType, forceId)));
     btnLeft->visible = forceId > qoForceTable.getMinForceId();
     btnRight->visible = forceId < qoForceTable.getMaxForceId();
+    btnRight->grey = obstacleAhead().empty() ? AsAbove : Yes;
     team->visible = levelType == ELevelType::Nightmare;
     if (team->visible) team->refresh(forceId);
     updateFirstPanel();

@@ -5,6 +5,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "engine/EditBox.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "msg_Chat.h"
 #include "rules/chat/chatRules.h"
@@ -90,6 +91,6 @@ void qoHornBuyWnd::refresh() {
 
 void qoHornBuyWnd::refreshNum() {
     ui->label("chosen")->show(fmt::format("{}/{}", numSel->count(), numAll));
-    ui->digits("cost")->show(numSel->count() * HORN_PRICE);
+    showMoney(*ui->digits("cost"), {ECommonAwardType::Diamond, 0, numSel->count() * HORN_PRICE});
     ui->bar("share")->show(numAll > 0 ? double(numSel->count()) / numAll : 1);
 }

@@ -10,7 +10,6 @@
 #include "client/ui/qoTabWnd.h"
 #include "engine/EditBox.h"
 #include "engine/Rich.h"
-#include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/friends/profile.h"
 #include "features/gmactivity/gmactivity.h"
@@ -67,14 +66,13 @@ void showChatAndHorn() {
 
 static void openChatGift() {
     kChatHandler->notifyChat = false;
-    if (qoFunHelper::isLockAndTip(EFuncType::Chat)) return;
     hideGmActivityWnd();
     showChatAndHorn();
 }
 
 static Link links[] = {
     {"chat", showChat},
-    {"chatgift", openChatGift},
+    {"chatgift", openChatGift, EFuncType::Chat},
 };
 
 void qoChatWnd::init() {
@@ -127,7 +125,9 @@ void qoChatWnd::refresh() {
     refreshPartners();
     refreshLines();
     Uid partner = isPrivate() ? kChatHandler->curPartner : 0;
-    ui->node(isPrivate() ? "btnPrivateSend" : "btnSend")->grey = kChatHandler->whySilent(currTab, partner).empty() ? AsAbove : Yes;
+    bool rests = currTab == EChatType::EWorld && !kChatHandler->isCdEnd(currTab);  // in the others that is over in a moment
+    ui->node(isPrivate() ? "btnPrivateSend" : "btnSend")->grey =
+        kChatHandler->whySilent(currTab, partner).empty() && !rests ? AsAbove : Yes;
     if (currTab == EChatType::ELegion) kChatHandler->notifyChat_legion = false;
     if (isPrivate()) kChatHandler->markRead(kChatHandler->curPartner);
     ui->get<Dot>("newLegion")->show(kChatHandler->notifyChat_legion);

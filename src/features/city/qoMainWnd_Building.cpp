@@ -164,11 +164,15 @@ void qoBuildingCommon::stepForward() {
     setZ(1);
 }
 
+// The soul hall counts as open everywhere but at its door.
+static EFuncType openedBy(int number) { return number == Type::HeroSoul ? EFuncType::HeroSoul : qoFunHelper::lockOfBuilding(number); }
+
 void qoBuildingCommon::refresh() {
-    bool locked = qoFunHelper::isBuildingLockNoTip(number);
+    EFuncType func = openedBy(number);
+    bool locked = func && qoFunHelper::isLockNoTip(func);
     house->grey = plate->grey = locked ? Yes : AsAbove;
     lock->visible = condition->visible = conditionPlate->visible = locked;
-    condition->show(locked ? qoFunctionUnlockTable[qoFunHelper::lockOfBuilding(number)].unlockDesc : "");
+    condition->show(locked ? qoFunctionUnlockTable[func].unlockDesc : "");
     if (float wide = condition->width + 16; locked && conditionPlate->width != wide) {
         conditionPlate->resize(wide, 28);
         conditionPlate->show("image/common/slip.png");
@@ -267,6 +271,8 @@ void qoBuildingService::refresh() {
     show(all, player["HeadId"].num(), name, best["PlayerAchieveInfo"]["OfficeQuality"].num());
     best = kRankHandler->getArenaRankData(1);
     show(arena, best["HeadId"].num(), best["RoleName"].text(), best["OfficeQuality"].num());
+    all.stand->grey = qoFunHelper::isBuildingLockNoTip(number) ? Yes : AsAbove;
+    arena.stand->grey = qoFunHelper::isBuildingLockNoTip(EBuildingType::Arena) ? Yes : AsAbove;
 }
 
 bool qoBuildingService::press(const Touch& touch) {

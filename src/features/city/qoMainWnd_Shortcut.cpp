@@ -322,7 +322,8 @@ void qoMainWnd_Shortcut::show(Entry& entry) {
     entry.waits = sign.shown && sign.waits;
     if (!sign.shown) return;
     cell.get<Dot>("notify")->show(sign.waits);
-    cell.node("button")->grey = entry.shortcut->closed && entry.shortcut->closed() ? Node::Yes : Node::AsAbove;
+    for (const char* part : {"button", "clock"})
+        cell.node(part)->grey = entry.shortcut->closed && entry.shortcut->closed() ? Node::Yes : Node::AsAbove;
     cell.node("clock")->visible = !sign.time.empty();
     cell.label("time")->show(sign.time);
     fitWidth(*cell.label("time"), cell.node("clock")->width - 4);

@@ -39,6 +39,7 @@ void showCSWorshipWnd() {
 static Link way("csworship", showCSWorshipWnd, EFuncType::CrossServerRank);
 
 static Value leaders() { return kCrossServerHandler->crossServerRankInfo["RankList"]; }
+static bool hasPast() { return kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size() > 0; }
 static bool mayWorship() { return g_GameData["CrossServerBaseInfo"]["Worship"].num() == 0; }
 
 void qoCSWorshipWnd::init() {
@@ -49,7 +50,7 @@ void qoCSWorshipWnd::init() {
     });
     ui->onTap("btnGo", [this] { onGo(); });
     ui->onTap("btnPast", [] {
-        if (kCrossServerHandler->crossServerRankInfo["HistoryIdList"].size()) showCSPastWnd();
+        if (hasPast()) showCSPastWnd();
         else showBubble("暂无往届数据");
     });
     pointBeyond(*ui, "leaders");
@@ -75,6 +76,7 @@ void qoCSWorshipWnd::refresh() {
         });
     });
     ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::CrossServer) ? Yes : AsAbove;
+    ui->node("btnPast")->grey = hasPast() ? AsAbove : Yes;
     refreshDetail();
 }
 

@@ -48,13 +48,12 @@ static bool throneWaits() {
 
 static constexpr struct {
     const char *button, *link;
-    int func;
     bool (*waits)();
 } gates[] = {
-    {"war", "kuafuzhan", EFuncType::CrossServer, [] { return unseenToday(ECSType::Crossserver, EFuncType::CrossServer); }},
-    {"mines", "minecross", EFuncType::MineWar, [] { return unseenToday(ECSType::Minecross, EFuncType::MineWar); }},
-    {"throne", "forking", EFuncType::ForKing, throneWaits},
-    {"maze", "maze", EFuncType::Maze, [] { return kMazeHandler->getMazeRed() || unseenToday(ECSType::Maze, EFuncType::Maze); }},
+    {"war", "kuafuzhan", [] { return unseenToday(ECSType::Crossserver, EFuncType::CrossServer); }},
+    {"mines", "minecross", [] { return unseenToday(ECSType::Minecross, EFuncType::MineWar); }},
+    {"throne", "forking", throneWaits},
+    {"maze", "maze", [] { return kMazeHandler->getMazeRed() || unseenToday(ECSType::Maze, EFuncType::Maze); }},
 };
 
 class qoCrossServerListWnd : public qoBaseWnd {
@@ -79,7 +78,7 @@ void qoCrossServerListWnd::init() {
 
 void qoCrossServerListWnd::refresh() {
     for (auto& gate : gates) {
-        ui->node(gate.button)->grey = qoFunHelper::isLockNoTip(gate.func) ? Yes : AsAbove;
+        ui->node(gate.button)->grey = isLinkClosed(gate.link) ? Yes : AsAbove;
         ui->get<Dot>(std::string(gate.button) + "Dot")->show(gate.waits());
     }
 }

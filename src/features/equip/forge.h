@@ -38,6 +38,7 @@ void showEquipGemTip(const GemHole& hole);
 void showGemsSelect(const GemHole& hole);
 std::string gemFramePath(int shape);
 
+bool hasDrills(int count);                     // which open and roll holes
 bool rollHoles(const Value& equip, int hero);  // false: he can't pay for it
 void showXilianYesWnd(const Value& equip, int hero);
 void showOpenHoleYesWnd(const GemHole& hole);

@@ -42,6 +42,7 @@ void MaterialSelectWnd::refresh() {
     ui->rows("cards")->fill(int(all.size()), [&](const Layout& card, int i) {
         showMaterial(*card.get<qoItem>("cell"), all[i], [this, entry = all[i]] { toggle(entry); });
         card.node("tick")->visible = card.node("chosen")->visible = isSelect(all[i]);
+        card.node("cell")->grey = selectIdList.size() < FurnaceSlots || isSelect(all[i]) ? AsAbove : Yes;
         describe(card, all[i]);
     });
     ui->label("count")->show(fmt::format("({}/{})", selectIdList.size(), FurnaceSlots));

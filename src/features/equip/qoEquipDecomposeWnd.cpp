@@ -39,6 +39,7 @@ private:
     void onAdd() override {
         showEquipDecomposeSelect(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }});
     }
+    std::string whyNotAutoAdd() const override;
     void onAutoAdd() override;
     void onSettings() override { showEquipDecomposeSet(); }
     void showChoice() override {
@@ -71,12 +72,15 @@ void qoEquipDecomposeWnd::init() {
     on(Event_EquipDecomposeSuccess, [this] { melt(); });
 }
 
+std::string qoEquipDecomposeWnd::whyNotAutoAdd() const {
+    if (!g_GameData["BagEquipList"].size()) return "目前没有可熔炼装备";
+    return kBagItemHandler->getEquipDecomposeList().empty() ? "背包中的装备已被设置熔炼保护,请在熔炼设置中处理" : "";
+}
+
 void qoEquipDecomposeWnd::onAutoAdd() {
-    if (!g_GameData["BagEquipList"].size()) return showBubble("目前没有可熔炼装备");
     Materials list;
     for (Value& equip : kBagItemHandler->getEquipDecomposeList())
         if (list.size() < FurnaceSlots) list.push_back({equip});
-    if (list.empty()) return showBubble("背包中的装备已被设置熔炼保护,请在熔炼设置中处理");
     refreshCanExchangeItemList(list);
 }
 

@@ -43,6 +43,7 @@ void qoEquipDetail_Compose::show(const qoItemRecord& item) {
         cell->name->show("主属性×" + textOf(qoEquipQualityUpgradeTable.at(item.qualityUpgradeId, grade).attrPhase));
     }
     ui.node("ready")->visible = canPay(price);
+    ui.node("compose")->grey = canPay(price) ? AsAbove : Yes;
 }
 
 void qoEquipDetail_Compose::showMaterial(size_t index) {

@@ -29,6 +29,7 @@ private:
     void showLevel(const char* column, int level);
     void showExp(const Progress& progress);
     Progress stored() const;
+    bool isCapped() const { return stored().level >= equip["Level"].num(); }
     int quality() const { return getEquipUpgradeQuality(itemOf(equip)); }
     void onTouchDown(const qoItemRecord& stone);
     void onAddExp(const qoItemRecord& stone, qoItem& cell);
@@ -82,7 +83,7 @@ void qoEquipDetail_Cuilian::showStone(size_t index, const qoItemRecord& stone) {
     int owned = kBagItemHandler->getItemCountByTemplateId(stone.id);
     cell->refreshAward({ECommonAwardType::Item, stone.id, owned}, {.name = true});
     cell->name->show("+" + std::to_string(stone.virtualValue));
-    cell->grey = owned ? AsAbove : Yes;
+    cell->grey = owned && !isCapped() ? AsAbove : Yes;
     cell->again = 1 / 30.f;
     cell->counts = true;
     cell->down = [this, &stone] { onTouchDown(stone); };
@@ -93,7 +94,7 @@ void qoEquipDetail_Cuilian::showStone(size_t index, const qoItemRecord& stone) {
 void qoEquipDetail_Cuilian::onTouchDown(const qoItemRecord& stone) {
     finger = {};
     if (kBagItemHandler->getItemCountByTemplateId(stone.id) <= 0) return kGetWayHandler->openGetWay(stone.id);
-    if (stored().level >= equip["Level"].num()) return showBubble(Capped);
+    if (isCapped()) return showBubble(Capped);
     finger = {.taken = true, .counting = true, .reached = stored()};
 }
 

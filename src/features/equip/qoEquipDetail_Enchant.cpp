@@ -70,6 +70,7 @@ void qoEquipDetail_Enchant::show(const qoItemRecord&) {
     ui.node("glow")->visible = any;
     showBonus();
     showNeed(*ui.digits("drills"), kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::GemOpenHole), XilianCost);
+    ui.node("btnXilian")->grey = hasDrills(XilianCost) ? AsAbove : Yes;
     ui.node("roll")->visible = opened() > 0;
     ui.node("noHole")->visible = opened() == 0;
 }
@@ -79,6 +80,7 @@ void qoEquipDetail_Enchant::showOpen(const Layout& cell, int index) const {
     int shape = entry["GemShape"].num(), gem = entry["TemplateId"].num();
     std::vector<Value> fitting = kBagItemHandler->getGemsAtType(shape);
     cell.button("frame")->show(gemFramePath(shape));
+    cell.button("frame")->grey = AsAbove;
     cell.image("icon")->show(gem ? qoIconHelper::getItemIconPath(gem) : "image/decompose/decompose_plus4.png");
     cell.image("icon")->scale = gem ? 1 : 0.55f;
     cell.image("light")->show("image/equip/equip_gemactivate0" + std::to_string(shape) + ".png");
@@ -88,8 +90,9 @@ void qoEquipDetail_Enchant::showOpen(const Layout& cell, int index) const {
 
 void qoEquipDetail_Enchant::showSealed(const Layout& cell, int index) const {
     int needed = qoEquipHoleTable[index].lvl;
-    bool reached = needed <= equip["Level"].num();
-    cell.button("frame")->show(reached && index == opened() + 1 ? "image/equip/equip_holestate1.png" : "image/equip/equip_holestate0.png");
+    bool reached = needed <= equip["Level"].num(), next = reached && index == opened() + 1;
+    cell.button("frame")->show(next ? "image/equip/equip_holestate1.png" : "image/equip/equip_holestate0.png");
+    cell.button("frame")->grey = next ? AsAbove : Yes;
     cell.image("icon")->show("");
     cell.get<Dot>("dot")->show(false);
     cell.label("unlock")->visible = !reached;

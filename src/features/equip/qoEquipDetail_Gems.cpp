@@ -115,9 +115,9 @@ void qoEquipDetail_GemsSelectWnd::showGem(const Layout& card, const Value& owned
     auto cell = card.get<qoItem>("cell");
     cell->refreshAward({ECommonAwardType::Item, gem.id, owned["Count"].num()}, {.name = true});
     cell->setNeedTip(false);
-    bool inPlace = gem.id == hole.entry()["TemplateId"].num();
-    cell->grey = inPlace ? Yes : AsAbove;
-    if (inPlace || gem.gemShape != hole.entry()["GemShape"].num()) return;
+    bool inPlace = gem.id == hole.entry()["TemplateId"].num(), fits = gem.gemShape == hole.entry()["GemShape"].num();
+    cell->grey = inPlace || !fits ? Yes : AsAbove;
+    if (inPlace || !fits) return;
     cell->tap = [this, &gem] {
         WS_Equip_GemSet_Req(hole.slot(), hole.index, gem.id);
         hide();

@@ -27,6 +27,7 @@ private:
     void onAdd() override {
         showGemsDecomposeSelect(selectedList, {this, [this](const Materials& list) { refreshCanExchangeItemList(list); }});
     }
+    std::string whyNotAutoAdd() const override;
     void onAutoAdd() override;
     void onSettings() override { showGemsDecomposeSet(); }
     void showChoice() override;
@@ -45,9 +46,17 @@ void qoGemsDecomposeWnd::init() {
     on(Event_GemsDecomposeSuccess, [this] { onSuccess(); });
 }
 
+static int topFastLevel() { return std::min<int>(kSetHandler->getGemLevel(), EGemType::Level4); }  // 0: he hasn't set it
+static bool hasFiveUpTo(int top) {
+    for (int level = EGemType::Level1; level <= top; level++)
+        if (kBagItemHandler->getGemsCountByLevel(level) >= int(FurnaceSlots)) return true;
+    return false;
+}
+
 void qoGemsDecomposeWnd::showChoice() {
     bool vip = g_Self->getVipLevel() >= FastVip, full = selectedList.size() == FurnaceSlots;
     ui->button("fast")->enabled = vip && selectedList.empty();
+    ui->button("fast")->grey = topFastLevel() < EGemType::Level1 || hasFiveUpTo(topFastLevel()) ? AsAbove : Yes;
     ui->node("vipHint")->visible = !vip;
     if (!selectedList.empty()) ui->node("result")->visible = false;
     ui->node("mayGet")->visible = full;
@@ -95,13 +104,13 @@ static Materials autoChoice(Materials list) {
     return list;
 }
 
-void qoGemsDecomposeWnd::onAutoAdd() {
-    if (selectedList.size() == FurnaceSlots) return;
-    if (kBagItemHandler->getComposeGems().empty()) return showBubble("没有宝石,不能自动添加");
-    Materials list = autoChoice(selectedList);
-    if (list.size() < FurnaceSlots) return showBubble("没有宝石可自动添加");
-    refreshCanExchangeItemList(list);
+std::string qoGemsDecomposeWnd::whyNotAutoAdd() const {
+    if (selectedList.size() == FurnaceSlots) return "熔炼位已满";
+    if (kBagItemHandler->getComposeGems().empty()) return "没有宝石,不能自动添加";
+    return autoChoice(selectedList).size() < FurnaceSlots ? "没有宝石可自动添加" : "";
 }
+
+void qoGemsDecomposeWnd::onAutoAdd() { refreshCanExchangeItemList(autoChoice(selectedList)); }
 
 void qoGemsDecomposeWnd::onCompose() const {
     if (selectedList.size() < FurnaceSlots) return showBubble(TooFew);
@@ -111,15 +120,12 @@ void qoGemsDecomposeWnd::onCompose() const {
 }
 
 void qoGemsDecomposeWnd::onFast() {
-    int top = std::min<int>(kSetHandler->getGemLevel(), EGemType::Level4);
+    int top = topFastLevel();
     if (top < EGemType::Level1) {
         showBubble("先进行合成设置吧～");
         return showGemsDecomposeSet();
     }
-    bool enough = false;
-    for (int level = EGemType::Level1; level <= top; level++)
-        enough = enough || kBagItemHandler->getGemsCountByLevel(level) >= int(FurnaceSlots);
-    if (!enough) return showBubble(TooFew);
+    if (!hasFiveUpTo(top)) return showBubble(TooFew);
     std::string question = top == EGemType::Level1 ? "是否一键合成1级宝石？ " : fmt::format("是否一键合成1～{}级宝石? ", top);
     g_MessageBox.showYesNo(question, {this, [top] { WS_Bag_FastGemCompose_Req(top); }});
 }

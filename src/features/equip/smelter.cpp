@@ -1,6 +1,7 @@
 #include "smelter.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
 #include "features/city/qoFunHelper.h"
 #include "features/items/qoItem.h"
 #include "features/shop/shop.h"
@@ -65,7 +66,10 @@ const Layout& FurnaceWnd::build(const char* file, int rule) {
     fire = furnace.node("fire");
     clearButton = furnace.button("clear");
     furnace.onTap("clear", [this] { refreshCanExchangeItemList({}); });
-    furnace.onTap("autoAdd", [this] { onAutoAdd(); });
+    furnace.onTap("autoAdd", [this] {
+        if (std::string why = whyNotAutoAdd(); !why.empty()) showBubble(why);
+        else onAutoAdd();
+    });
     furnace.onTap("settings", [this] { onSettings(); });
     furnace.onTap("rule", [rule] { showRuleWnd(rule); });
     furnace.onTap("shop", [this] {
@@ -121,6 +125,7 @@ void FurnaceWnd::fill(size_t index, const DecomposeEntry& entry) {
 
 void FurnaceWnd::changed() {
     clearButton->enabled = !selectedList.empty();
+    findNode(this, "autoAdd")->grey = whyNotAutoAdd().empty() ? AsAbove : Yes;
     findNode(this, "shop")->grey = qoFunHelper::isBuildingLockNoTip(EBuildingType::Shop) ? Yes : AsAbove;
     showChoice();
 }

@@ -27,6 +27,7 @@ protected:
     const Layout& build(const char* file, int rule);  // the furnace, and over it what this window adds
     void melt(Function<void()> finished = {});
     virtual void onAdd() = 0;
+    virtual std::string whyNotAutoAdd() const { return ""; }
     virtual void onAutoAdd() {}
     virtual void onSettings() {}
     void byHandOnly();              // without the buttons for these two

@@ -158,7 +158,7 @@ void qoYuanZhengWnd::refresh() {
 
 void qoYuanZhengWnd::showRest() {
     bool resting = rests(EFuncType::Bgz);
-    ui->node("ring")->grey = resting ? Yes : AsAbove;
+    ui->node("ring")->grey = resting || kYuanzhengHandler->boxWaits() ? Yes : AsAbove;
     ui->node("btnSaoDang")->grey = resting || kYuanzhengHandler->boxWaits() || !kYuanzhengHandler->getFightsLeft() ? Yes : AsAbove;
     ui->node("btnReset")->grey = resting || !isVip() || !kYuanzhengHandler->getResetsLeft() ? Yes : AsAbove;
 }

@@ -71,6 +71,7 @@ void showTrade(const Layout& row, const Offer& trade, const std::vector<Award>& 
     if (!offer["LimitNum"].flag()) row.node("exchange")->y -= 12;
     row.root()->grey = timesLeft(offer) ? Node::AsAbove : Node::Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
+    row.button("exchange")->grey = trade.timesFor(costs) > 0 ? Node::AsAbove : Node::Yes;
     row.onTap("exchange", [choose, most = Function<int()>([trade, costs] { return trade.timesFor(costs); })] {
         if (most() < 1) showBubble("道具数量不足！");
         else choose(most);

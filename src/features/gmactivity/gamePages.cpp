@@ -110,6 +110,7 @@ bool ScratchPage::showCards() {
         }
         picture->show(cardOf(face));
         card->enabled = !face.flag();
+        card->grey = card->enabled && !tickets() ? Yes : AsAbove;
         anyCovered |= card->enabled;
     }
     return anyCovered;
@@ -197,6 +198,7 @@ void TimeAnswerPage::showAnswers() {
         ui.node(name + "/mark")->visible = correct && (i == correct || i == given);
         ui.image(name + "/mark")->show(i == correct ? "image/gmactivity/answer/success.png" : "image/gmactivity/answer/fail.png");
     }
+    ui.node("sure")->grey = currAnswer ? AsAbove : Yes;
 }
 
 void TimeAnswerPage::showClock() {

@@ -95,6 +95,7 @@ private:
     void showKingRoad();
     void onTap() override;
     bool isVip() const { return kind != "RobTreasure" || g_Self->getVipLevel() >= act["VipLimit"].num(); }
+    bool isOpen() const { return isVip() && !isLinkClosed(way.link); }
     Way way{"", 0, "", "双倍掉落", "dusk", "chest", 0};
 };
 PageKind<LinkPage> linkPages{"DoubleDrop", "HeroReset", "DiscountShop", "RobTreasure", "DiscountBar", "KingRoad"};
@@ -102,7 +103,7 @@ PageKind<LinkPage> linkPages{"DoubleDrop", "HeroReset", "DiscountShop", "RobTrea
 void LinkPage::show() {
     showPoster(festiveScene(way.mood, way.thing, way.hero), "前往", "blue");
     showMotto(way.motto);
-    ui.node("act")->grey = isVip() ? AsAbove : Yes;
+    ui.node("act")->grey = isOpen() ? AsAbove : Yes;
     if (kind == "HeroReset") ui.label("time")->show("每日开放");
     if (kind == "KingRoad") showKingRoad();
     if (kind != "DoubleDrop") return;
@@ -131,10 +132,11 @@ public:
 private:
     static int activeness() { return g_GameData["DailyTask"]["ActiveCount"].num(); }
     bool isClaimed() const { return act["State"].num() == 1; }
+    static bool isEarned() { return activeness() >= FullActiveness; }
     void show() override {
-        showPoster(festiveScene("day", "drum", 3007), isClaimed() ? "已领取" : "领取", activeness() >= FullActiveness ? "green" : "yellow");
+        showPoster(festiveScene("day", "drum", 3007), isClaimed() ? "已领取" : "领取", isEarned() ? "green" : "yellow");
         showGift(4);
-        ui.node("act")->grey = isClaimed() ? Yes : AsAbove;
+        ui.node("act")->grey = isClaimed() || !isEarned() ? Yes : AsAbove;
         ui.node("progress")->visible = true;
         ui.bar("part")->show(double(activeness()) / FullActiveness);
         ui.label("count")->show(fmt::format("{}/{}", activeness(), FullActiveness));
@@ -142,7 +144,7 @@ private:
     void onTap() override {
         if (!isRunningOrTip(act)) return;
         if (isClaimed()) return showBubble("奖励已领取～");
-        if (activeness() < FullActiveness) return showBubble("活跃度不足呦～");
+        if (!isEarned()) return showBubble("活跃度不足呦～");
         WS_ActivityGm_DailyActive_Req(actId());
     }
 };
@@ -155,6 +157,7 @@ private:
     bool waits() const { return act["AwardCount"].num() < act["TotalCount"].num(); }
     void show() override {
         showPoster(festiveScene("dusk", "horn", 2004), waits() ? "领取" : "前往", waits() ? "green" : "blue");
+        ui.node("act")->grey = !waits() && isLinkClosed("chatgift") ? Yes : AsAbove;
         showGift(4);
         ui.label("note")->show(
             fmt::format("已领取 {}/{}    上限 {}", act["AwardCount"].num(), act["TotalCount"].num(), act["Limit"].num()));

@@ -9,6 +9,7 @@
 #include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/friends/profile.h"
+#include "features/items/needs.h"
 #include "features/items/rareAwards.h"
 #include "features/tips/tips.h"
 #include "gmactivity.h"
@@ -25,6 +26,7 @@ static constexpr int Sectors = 8, Sector = 360 / Sectors, Boxes = 5;
 static Value turntable() { return gmRecords("CrossTurntable")[0]; }
 static int costOf(Turn type) { return turntable()[type == Turn::Single ? "OnceCost" : "TenCost"].num(); }
 
+static Award priceOf(Turn type) { return {ECommonAwardType::Diamond, 0, costOf(type)}; }
 static bool buyTurns(Turn type) {
     if (costOf(type) > g_GameData["Wealth"]["Diamond"].num()) {
         showBubble("钻石不足");
@@ -148,8 +150,8 @@ void qoGmCrossTurntableWnd::refresh() {
     ui->label("time")->show("活动时间：" + activityTime(turntable()));
     ui->label("settles")->show("排行榜结算时间：" + kGmActivityHandler->getCrossTurntableRankTime());
     ui->label("times")->show(fmt::format("转动次数：{}", turntable()["TotalTimes"].num()));
-    ui->digits("onceCost")->show(costOf(Turn::Single));
-    ui->digits("tenCost")->show(costOf(Turn::Ten));
+    showMoney(*ui->digits("onceCost"), priceOf(Turn::Single));
+    showMoney(*ui->digits("tenCost"), priceOf(Turn::Ten));
     showPrizes();
     showBoxes();
     showRanks();

@@ -4,6 +4,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
+#include "features/bag/price.h"
 #include "features/items/rareAwards.h"
 #include "features/tavern/qoPubHandler.h"
 #include "msg_ActivityGm.h"
@@ -130,7 +131,10 @@ void FundPage::show() {
     bool bought = act["BuyState"].num() == 1;
     Page::showBanner({festiveScene("dusk", "gold", 3013), title(), "", content()});
     ui.label("total")->show(fmt::format("当前VIP等级：{}", g_Self->getVipLevel()));
-    ui.label("note")->show(bought ? "已购买" : fmt::format("VIP{}及以上  {}钻石", act["NeedVip"].num(), act["DiamondCost"].num()));
+    bool lacks = !bought && !canPay({{ECommonAwardType::Diamond, 0, act["DiamondCost"].num()}});
+    ui.label(lacks ? "lack" : "note")
+        ->show(bought ? "已购买" : fmt::format("VIP{}及以上  {}钻石", act["NeedVip"].num(), act["DiamondCost"].num()));
+    ui.label(lacks ? "note" : "lack")->show("");
     ui.node("buy")->visible = !bought;
     ui.node("buy")->grey = isVip() ? AsAbove : Yes;
     std::vector<Tier> tiers;

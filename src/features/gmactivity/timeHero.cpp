@@ -14,6 +14,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/needs.h"
 #include "features/items/rareAwards.h"
 #include "gmactivity.h"
 #include "msg_ActivityGm.h"
@@ -54,7 +55,7 @@ void TimeHeroPage::show() {
     ui.label("name")->show(qoHeroTable[hero()].name);
     int need = kHeroHandler->hasHeroByTemplateId(hero()) ? 0 : kHeroFragHandler->getHeroComposeNeeds(hero()).needFrag;
     ui.label("frags")->show(fmt::format("碎片 {}{}", kHeroFragHandler->getHeroFragCount(hero()), need > 0 ? fmt::format("/{}", need) : ""));
-    ui.digits("cost")->show(act["SingleCost"].num());
+    showMoney(*ui.digits("cost"), {ECommonAwardType::Diamond, 0, act["SingleCost"].num()});
     ui.digits("totalScore")->show(act["TotalScore"].num());
     ui.digits("leftScore")->show(act["LeftScore"].num());
     ui.rows("offers")->fill(act["ScoreList"], [this](const Layout& row, const Value& offer) { showOffer(row, offer); });
@@ -77,7 +78,9 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
     showShining(row, awardsOf(offer["AwardList"]));
     row.root()->grey = timesLeft(offer) ? AsAbove : Yes;
     row.button("exchange")->enabled = timesLeft(offer) > 0;
-    if (score <= act["LeftScore"].num()) row.button("exchange")->show("ui/image/common/btn140x80_green.png");
+    bool earned = score <= act["LeftScore"].num();
+    row.button("exchange")->grey = earned ? AsAbove : Yes;
+    if (earned) row.button("exchange")->show("ui/image/common/btn140x80_green.png");
     row.onTap("exchange", [this, score, index] {
         if (score > act["LeftScore"].num()) showBubble("积分不足呦～");
         else WS_ActivityGm_LimitTimeScore_Req(actId(), index);

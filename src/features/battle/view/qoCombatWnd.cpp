@@ -119,7 +119,7 @@ private:
 
     Ref<Node> initiative;  // of both sides, before players' fights
     Ref<Node> wave;        // of the enemies
-    Ref<Button> btnPause, btnAuto, btnMuilt, btnBreak;
+    Ref<Button> btnPause, btnAuto, btnMuilt, btnBreak, btnFocus;
     Ref<Digits> lbRound, lbPvPCountdown, lbFocusCD;
     Ref<Label> lbRoundSection, lbTarget;
     std::vector<Ref<qoCombatHeroUI>> heroUIList;
@@ -181,6 +181,7 @@ void qoCombatWnd::init() {
     btnAuto = ui.button("btnAuto");
     btnMuilt = ui.button("btnMuilt");
     btnBreak = ui.button("btnBreak");
+    btnFocus = ui.button("btnFocus");
     lbRound = ui.digits("lbRound");
     lbPvPCountdown = ui.digits("lbPvPCountdown");
     lbFocusCD = ui.digits("lbFocusCD");
@@ -191,7 +192,7 @@ void qoCombatWnd::init() {
     btnAuto->tap = [this] { onAuto(); };
     btnMuilt->tap = [this] { onSpeed(); };
     btnBreak->tap = [this] { onBreak(); };
-    ui.onTap("btnFocus", [this] { onFocus(); });
+    btnFocus->tap = [this] { onFocus(); };
     constexpr float Above = 120, Below = -200;
     for (auto [name, from] :
          {std::pair{"round", Above},
@@ -277,6 +278,7 @@ void qoCombatWnd::tick(float dt) {
     barrage->update(*battle(), dt);
     int wait = battle()->focus.getCountdown();
     lbFocusCD->visible = wait > 0;
+    btnFocus->grey = wait > 0 ? Yes : AsAbove;
     lbFocusCD->show(wait);
     updateCountdown();
 }

@@ -73,6 +73,7 @@ void qoHeroDetailWnd_AddExp::fill() {
 void qoHeroDetailWnd_AddExp::showPill(const Layout& row, int index) {
     auto cell = row.get<qoItem>("btnFrame");
     showFood(row, *pills[index], std::to_string(pills[index]->virtualValue));
+    if (!obstacle().empty()) cell->grey = Yes;
     cell->counts = true;
     cell->down = [this, index] { onDown(index); };
     cell->up = [this, index] { onUp(index); };

@@ -6,6 +6,7 @@
 #include "client/ui/quality.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/bonds.h"
@@ -54,7 +55,7 @@ void qoHeroDetailWnd_EquipFate::showFate(const Layout& row, const qoFateRecord& 
     row.label("name")->show(piece.name);
     colorByQuality(*row.label("name"), piece.quality);
     row.label("amount")->show(fateAmount(fate));
-    row.digits("cost")->show(fate.changeGold);
+    showMoney(*row.digits("cost"), {ECommonAwardType::Gold, 0, fate.changeGold});
     row.label("limit")->show(open ? "" : fmt::format("角色达到{}级解锁", fate.unlockLvl));
     row.node("ground")->grey = open ? AsAbove : Yes;
     row.node("used")->visible = used;

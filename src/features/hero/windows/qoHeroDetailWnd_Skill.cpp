@@ -37,6 +37,7 @@ private:
     void showSkill(const Layout& row, const Skill& skill);
     std::string obstacleOf(const Skill& skill) const;
     void showPoints(double spent);
+    bool affordsStep(const Skill& skill) const { return ownPoints() + bookPoints() >= skill.pointsAt(skill.level); }
     double ownPoints() const { return hero.entry["HeroSubInfo"]["SkillPoint"].num(); }
     void onDown(const Skill& skill);
     void step(const Layout& row, const Skill& skill);
@@ -85,6 +86,7 @@ void qoHeroDetailWnd_Skill::showSkill(const Layout& row, const Skill& skill) {
         showSkillCard(skill.id, skill.slot, skill.level, qoHeroSkillTable.getSkillLabel(skill.level, qoHeroSkillTable[skill.id]));
     });
     auto raise = row.button("btnAddUp");
+    raise->grey = affordsStep(skill) ? AsAbove : Yes;
     raise->counts = true;
     raise->down = [this, skill] { onDown(skill); };
     raise->up = [this, skill] { onUp(skill); };
@@ -100,7 +102,7 @@ void qoHeroDetailWnd_Skill::showPoints(double spent) {
 void qoHeroDetailWnd_Skill::onDown(const Skill& skill) {
     stop();
     target = 0;
-    if (ownPoints() + bookPoints() < skill.pointsAt(skill.level)) return showBubble("角色技能点不足");
+    if (!affordsStep(skill)) return showBubble("角色技能点不足");
     if (skill.level >= hero.level) return showBubble("技能等级不能超过角色");
     target = skill.level;
     run().wait(0.4f).then([this, skill, row = (*ui.rows("skills"))[skill.row]] {

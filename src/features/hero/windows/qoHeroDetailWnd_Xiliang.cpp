@@ -8,6 +8,7 @@
 #include "features/bag/qoGetWayHandler.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/hero/growth.h"
@@ -79,8 +80,11 @@ void qoHeroDetailWnd_Xiliang::refreshXilian() {
     ui.get<qoItem>("pill")->refreshAward({ECommonAwardType::Item, pill});
     ui.image("pillIcon")->show(qoIconHelper::getItemIconPath(pill));
     ui.digits("stock")->show(stockOf(Pills));
-    for (Means means : {Pills, Diamonds})
-        ui.digits(fmt::format("cost{}", int(means)))->show(selectTag == Once ? priceOf(means) : calConsume(means));
+    Award pills{ECommonAwardType::Item, pill}, diamonds{ECommonAwardType::Diamond};
+    for (auto [means, price] : {std::pair(Pills, pills), {Diamonds, diamonds}}) {
+        price.count = selectTag == Once ? priceOf(means) : calConsume(means);
+        showMoney(*ui.digits(fmt::format("cost{}", int(means))), price);
+    }
     ui.node("tick")->visible = selectTag == ToTheCaps;
 }
 

@@ -212,6 +212,7 @@ void qoHeroSoulHallWnd::showHall(const Layout& cell, const Hall& hall) {
     cell.image("first")->show(hallPicture("likeness", hall.heroId[0] ? hall.heroId[0] : hall.heroId[1]));
     cell.label("name")->show(hall.name);
     cell.label("lock")->show(lock);
+    cell.root()->grey = lock.empty() ? AsAbove : Yes;
     cell.digits("lit")->show(lock.empty() ? fmt::format("{}/{}", litIn(hall.id), hall.num) : "");
     cell.get<Dot>("notify")->show(kHeroSoulHallHandler->hasHeroSoul(hall.id) || awardWaits(hall.id));
     cell.onTap("btnTouch", [this, lock, id = hall.id] {

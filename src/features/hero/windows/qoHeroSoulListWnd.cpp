@@ -10,6 +10,7 @@
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/hero/qoHeroSoulHallHandler.h"
+#include "features/items/needs.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
 #include "features/rank/standings.h"
@@ -65,6 +66,7 @@ bool qoHeroSoulListWnd::bopen(int quality) {
 
 void qoHeroSoulListWnd::refresh() {
     for (int quality = 1; quality <= SoulQualities; quality++) {
+        tab(quality)->grey = lockOf(quality) ? Yes : AsAbove;
         ui->label(fmt::format("lock{}", quality))->show(lockOf(quality) ? fmt::format("({}级开放)", lockOf(quality)) : "");
         ui->get<Dot>(fmt::format("notify{}", quality))->show(kHeroSoulHallHandler->hasHeroSoul(hall, position, quality));
     }
@@ -80,7 +82,7 @@ void qoHeroSoulListWnd::showSoul(const Layout& row, const qoHeroSoulRecord& soul
     row.label("name")->show(soul.gradeDesc + soul.qualityDesc);
     row.label("description")->show(fmt::format("{} +{}", getItemPropStr(soulAttrOf(position)), HeroSoulTable::getAddition(soul, position)));
     row.image("money")->show(qoIconHelper::getCurrencyIconPath(soul.price.type).icon);
-    row.digits("price")->show(soul.price.count);
+    showMoney(*row.digits("price"), soul.price);
     row.node("offer")->visible = !bought;
     row.node("inUse")->visible = bought;
     row.node("btnBuy")->grey = kHeroHandler->hasHeroByTemplateId(hero()) ? AsAbove : Yes;
