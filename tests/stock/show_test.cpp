@@ -172,6 +172,14 @@ TEST(Show, GhostsLeaveTheirHeroInSight) {
     for (auto& piece : data->pieces) EXPECT_GT(std::abs(pose.placeOf(piece).x), 40);
 }
 
+// A guard behind his ice strikes twice as hard, so nobody may take a friend's iron, petals or blood for it.
+TEST(Show, ShieldsAreToldApart) {
+    std::set<Texture*> seen;
+    for (std::string look : {"judunbing_skill1_2", "daqiao_skill1_2", "dingfeng_skill2_2", "dongzhuo_sp_skill2_3"})
+        seen.insert(stock.skeleton("effect/vorl/buff/" + look + "/" + look)->pieces.at(0).picture.get());
+    EXPECT_EQ(seen.size(), 4u);
+}
+
 // Magic strikes blue, blades and claws don't.
 TEST(Show, ABurstOfClawsIsNoMagic) {
     for (int id : {210011, 40210011})

@@ -308,8 +308,10 @@ static constexpr Sign signs[] = {
     {"dun_xishouwuli dun_gudingzhi", "absorb", Spot::Front, 96},
     {"dun_xishoufashu", "ward_blue", Spot::Front, 96},
     {"dun_xixue", "drain", Spot::Front, 120},
-    {"fangcunhe_03 judunbing_skill1_2 daqiao_skill1_2 chanshi_skill1_2 chanshi_skill1_4 dingfeng_skill2_2 dongzhuo_sp_skill2_3", "shield",
-     Spot::Body, 138},
+    {"fangcunhe_03 judunbing_skill1_2 chanshi_skill1_2 chanshi_skill1_4", "shield", Spot::Body, 138},
+    {"daqiao_skill1_2", "shield_pink", Spot::Body, 138},  // of petals, of ice, of blood
+    {"dingfeng_skill2_2", "shield_blue", Spot::Body, 138},
+    {"dongzhuo_sp_skill2_3", "shield_red", Spot::Body, 138},
     {"daodunbing_skill1_2 buff_zhaoyun_skill3_2 zhaoyun_sp_skill4_3", "absorb", Spot::Body, 130},
     {"zhurong_skill1_2 xiongmaoguai_skill1_2 zhangfei_skill05 dongzhuo_sp_skill4_3", "flame", Spot::Body, 160},
     {"zhoutai_skill3_1", "rays", Spot::Body, 150},

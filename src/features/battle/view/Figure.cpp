@@ -128,7 +128,7 @@ void Figure::makeBars() {
     gathered = bar("hud_zuoci", 12);
     reserve = bar("hud_zuoci", 12);
     auto sign = make<Image>("image/combat/battleui/progress/hud_fg_xuebao.png", 22, 22);
-    sign->put(0, 7);
+    sign->put(left ? 0 : reserve->width, 7);  // where it fills from
     reserve->add(sign);
 }
 
