@@ -334,6 +334,13 @@ TEST_F(Anvil, HeroesOfOneAptitudeExchangeWhatTheyHaveLearnt) {
     EXPECT_EQ(ask(MSG_ID::WS_Hero_CalcReset_Req, {{"TemplateId", 1003}})["AwardList"][0]["Count"].num(), 100 - held(2050301));
 }
 
+TEST_F(Anvil, WhoGivesAwayHisQualityKeepsTheSkillsThatHeBeganWith) {
+    constexpr int sunshangxiang = 3014;  // her third skill asks for no quality, as those of others do
+    player->gain({ECommonAwardType::Hero, sunshangxiang, 1});
+    ask(MSG_ID::WS_Hero_Chuangong_Req, {{"SrcHero", sunshangxiang}, {"DstHero", 4018}});
+    EXPECT_EQ(hero(sunshangxiang)["SkillList"][2]["Level"].num(), 1);
+}
+
 // ---- Halls and comments
 
 TEST_F(Raising, SoulsRankByWhatTheyAddToTheFightValue) {

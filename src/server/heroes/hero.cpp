@@ -15,7 +15,7 @@ static constexpr int firstSkillPoints = 5, pointsPerLevel = 2;
 
 // ---- New heroes
 
-static void unlockSkills(Value hero) {
+void server::unlockSkills(const Value& hero) {
     auto& kind = kindOf(hero);
     for (Value skill : hero["SkillList"]) {
         int slot = skill["Index"].num() - 1;

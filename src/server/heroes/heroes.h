@@ -33,6 +33,7 @@ inline Value attrEntry(int type, int value) { return Value::list({type, EAttrAdd
 constexpr int firstHero = 4018;  // whom every player has from the start
 bool owns(const Player& player, int hero);
 Value newHero(int templateId);                                     // his entry, with nothing learnt and nothing worn
+void unlockSkills(const Value& hero);                              // those that his quality allows
 int addHeroExp(Player& player, Value hero, int exp);               // up to the player's level; the levels that he rose
 void lightSoul(Player& player, int hall, int position, int soul);  // refuses one that is lit already
 Value templeBuffs(Player& player);                                 // the ids of those that its rooms give to all who fight

@@ -121,6 +121,7 @@ static Answer pass(MSG_ID::WS_Hero_Chuangong_Req, [](Player& player, const Value
     for (int slot = 0; slot < 5; slot++)  // who lacks a skill keeps its place empty
         if (Value a = from["SkillList"][slot], b = to["SkillList"][slot]; a["SkillId"].num() > 0 && b["SkillId"].num() > 0)
             exchange(a, b, {"Level"});
+    for (auto& hero : {from, to}) unlockSkills(hero);  // one hero's may open at a lower quality than the other's
     Value a = spentOn(player, kindOf(from).id, Growth::Learnt), b = spentOn(player, kindOf(to).id, Growth::Learnt), first = Value::list();
     for (Value spent : a) first.add(spent);
     forget(a);
