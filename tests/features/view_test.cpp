@@ -388,14 +388,15 @@ TEST_F(Shown, ARiseInPowerIsToldOnceTheFightIsLeft) {
     EXPECT_LT(power->toWorld({0, 0}).y, Stage::Height);
 }
 
-// His own conquest is news too.
-TEST_F(Shown, NewsLeaveTheResultOfAFightInSight) {
+// It would cover a boss's plate, and the title of a victory that has just become news itself.
+TEST_F(Shown, NewsWaitUntilAFightIsLeft) {
     kTimeHandler->setServerTime(1000);
     g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
     Ref<Node> strip = findNode(shownWindow("Broadcast"), "strip");
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
-    pass(1);
     EXPECT_TRUE(strip->visible);
+    pass(1.1);
+    EXPECT_FALSE(strip->visible);
     for (int i = 0; i < 3600 && !reported; i++) frame();
     g_Broadcast.refresh({{"Repeat", 1}, {"Content", "阿斗攻克了董卓势力"}});
     for (double seconds : {1.1, 12.0}) {

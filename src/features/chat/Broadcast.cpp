@@ -6,7 +6,6 @@
 #include "engine/Controls.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
-#include "features/battle/qoCombatSystem.h"
 #include "qoChatHandler.h"
 #include <algorithm>
 
@@ -86,30 +85,45 @@ void BroadcastWnd::init() {
     home = {strip->x, strip->y};
 }
 
-static bool holdsButton(const Node& node, const Box& place) {
+static bool isToBeSeen(const Node& node) {
+    constexpr float Title = 34;
+    auto* label = dynamic_cast<const Label*>(&node);
+    return dynamic_cast<const Button*>(&node) || (label && label->style.size >= Title && !label->text.empty());
+}
+
+static bool isPaintedTitle(const Node& node) {
+    auto* image = dynamic_cast<const Image*>(&node);
+    return image && image->path.find("image/title/") != std::string::npos;
+}
+
+static bool isTaken(const Node& node, const Box& place) {
     if (!node.visible) return false;
-    Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
-    if (dynamic_cast<const Button*>(&node) && place.meets({low.x, low.y, high.x - low.x, high.y - low.y})) return true;
-    return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return holdsButton(*child, place); });
+    bool painted = isPaintedTitle(node);  // its words leave much of it free
+    float from = painted ? 1 / 3.f : 0, to = painted ? 3 / 4.f : 1, wide = painted ? 0.6f : 1;
+    Point low = node.toWorld({0, node.height * from}), high = node.toWorld({node.width * wide, node.height * to});
+    if ((painted || isToBeSeen(node)) && place.meets({low.x, low.y, high.x - low.x, high.y - low.y})) return true;
+    return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return isTaken(*child, place); });
 }
 
 // A window's tabs stand at the same height: the strip goes beside them when there is room, or else above. A window that has neither says
-// by a node "placeOfNews" where it may lie. How a fight has ended is told there too: the strip stops until that is left.
+// by a node "placeOfNews" where it may lie. In a fight it would cover the plate of a boss and then the result: it stops until that is left.
 void BroadcastWnd::makeWay() {
-    bool stops = g_CombatSystem.battle && g_CombatSystem.battle->isOver();
-    strip->visible = !stops;
-    text->speed = stops ? 0 : 1;
+    bool fights = shownWindow("Combat");
+    strip->visible = !fights;
+    text->speed = fights ? 0 : 1;
     strip->put(home.x, home.y);
     qoBaseWnd* front = frontWindow();
     Box place = strip->bounds();
-    if (!front || !holdsButton(*front, place)) return;
-    if (auto kept = findNode(front, "placeOfNews")) {
-        Point free = kept->toWorld({0, 0});
-        return strip->put(home.x + free.x - place.x, home.y + free.y - place.y);
-    }
-    for (Point free : {Point{g_Stage->seen().x + 8, place.y}, Point{place.x, Stage::Height - place.height}})
-        if (!holdsButton(*front, {free.x, free.y, place.width, place.height}))
-            return strip->put(home.x + free.x - place.x, home.y + free.y - place.y);
+    constexpr float Rim = 4;  // of the strip, which hides nothing
+    auto isFree = [&](Point at) { return !isTaken(*front, {at.x, at.y + Rim, place.width, place.height - 2 * Rim}); };
+    if (!front || isFree({place.x, place.y})) return;
+    auto moveTo = [&](Point at) { strip->put(home.x + at.x - place.x, home.y + at.y - place.y); };
+    if (auto kept = findNode(front, "placeOfNews")) return moveTo(kept->toWorld({0, 0}));
+    float left = g_Stage->seen().x + 8, top = Stage::Height - place.height + Rim;
+    std::vector<Point> ways{{left, place.y}, {place.x, top}};
+    if (!(front->traits & FullScreen))
+        ways = {{left, place.y}, {place.x, 0}, {place.x, top}, {left, top}};  // above, greater power may be told
+    if (auto free = std::ranges::find_if(ways, isFree); free != ways.end()) moveTo(*free);
 }
 
 // In from the right, a pause to read its beginning, then out to the left.
