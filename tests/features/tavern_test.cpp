@@ -1,5 +1,6 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/named.h"
+#include "features/chat/Broadcast.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/tavern/qoPubHandler.h"
 #include "features/tavern/tavern.h"
@@ -147,6 +148,23 @@ TEST_F(Tavern, TheNoticeOfOneHeroLeavesTheRarityOfTheNextInSight) {
     auto strip = findNode(shownWindow("Broadcast"), "strip");
     ASSERT_TRUE(strip && strip->shown());
     EXPECT_FALSE(onStage(*strip).meets(onStage(see<Node>("rarity"))));
+}
+
+TEST_F(Tavern, NewsLeaveAPaintedTitleToBeRead) {
+    player->data["BaseInfo"].set("RoleName", "赵子龙");
+    login();
+    for (bool drawn : {true, false}) {
+        if (drawn) showPubGetItemWnd({{"Type", Type::Item}, {"Id", 2020301}, {"Count", 1}});
+        else showNewGodWnd(5);
+        g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+        pass(1.5);
+        auto strip = findNode(shownWindow("Broadcast"), "strip");
+        ASSERT_TRUE(strip && strip->shown());
+        Node& title = see<Node>("title");
+        EXPECT_FALSE(onStage(*strip).has(title.toWorld({title.width / 2, title.height / 2}))) << frontWindow()->name;
+        frontWindow()->hide(false);
+        g_Broadcast.clear();
+    }
 }
 
 TEST_F(Tavern, ASynchronisationDoesNotShowTheLastDrawAgain) {

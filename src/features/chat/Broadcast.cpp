@@ -85,10 +85,13 @@ void BroadcastWnd::init() {
     home = {strip->x, strip->y};
 }
 
+// Buttons and titles, be they written or painted.
 static bool isToBeSeen(const Node& node) {
     constexpr float Title = 34;
     auto* label = dynamic_cast<const Label*>(&node);
-    return dynamic_cast<const Button*>(&node) || (label && label->style.size >= Title && !label->text.empty());
+    auto* image = dynamic_cast<const Image*>(&node);
+    return dynamic_cast<const Button*>(&node) || (label && label->style.size >= Title && !label->text.empty()) ||
+           (image && image->path.find("image/title/") != std::string::npos);
 }
 
 static bool isTaken(const Node& node, const Box& place) {
@@ -114,7 +117,8 @@ void BroadcastWnd::makeWay() {
     if (auto kept = findNode(front, "placeOfNews")) return moveTo(kept->toWorld({0, 0}));
     float left = g_Stage->seen().x + 8, top = Stage::Height - place.height + Rim;
     std::vector<Point> ways{{left, place.y}, {place.x, top}};
-    if (!(front->traits & FullScreen)) ways.push_back({left, top});  // where that has its title
+    if (!(front->traits & FullScreen))
+        ways = {{left, place.y}, {place.x, 0}, {place.x, top}, {left, top}};  // above, greater power may be told
     if (auto free = std::ranges::find_if(ways, isFree); free != ways.end()) moveTo(*free);
 }
 
