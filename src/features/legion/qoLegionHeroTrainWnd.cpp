@@ -6,6 +6,7 @@
 #include "client/ui/qoTimeLabel.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "qoLegionWnd.h"
 #include "rules/common/colors.h"
@@ -199,7 +200,7 @@ void qoLegionHeroTrainSelectWnd::refresh() {
         ui->button(fmt::format("mode{}", mode))->selected = ui->node(fmt::format("chosen{}", mode))->visible = mode == currTrainMode;
     ui->label("count")->show(qoLegionHelp::outOf(int(curTemplateList.size()), freeSlots()));
     ui->image("costIcon")->show(qoIconHelper::getCurrencyIconPath(trainMode(currTrainMode)["needMoneyType"].num()).icon);
-    ui->digits("cost")->show(cost());
+    showMoney(*ui->digits("cost"), {trainMode(currTrainMode)["needMoneyType"].num(), 0, cost()});
     ui->node("start")->grey = curTemplateList.empty() ? Yes : AsAbove;
 }
 

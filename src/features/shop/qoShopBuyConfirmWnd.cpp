@@ -10,6 +10,7 @@
 #include "features/equip/qoEquipFragHandler.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/needs.h"
 #include "features/items/rareAwards.h"
 #include "features/maze/msg_Mazes.h"
 #include "goods.h"
@@ -47,7 +48,7 @@ private:
     void showOwned() {
         int owned = goods.type ? kShopHandler->gethaveShopItem(goods.type, goods.id) : 0;
         ui->label("owned")->show(fmt::format("拥有{}件", owned));
-        ui->digits("cost")->strip = canPay({price}) ? "font/rank_num_yellow.png" : "font/rank_num_red.png";
+        showMoney(*ui->digits("cost"), price, "yellow");
         ui->node("btnBuy")->grey = canPay({price}) || isForSale(price.type) ? AsAbove : Yes;
     }
     void write(const char* line, std::string_view text) {
@@ -87,7 +88,6 @@ void showShopBuyTool(int tool) {
 void qoShopBuyConfirmWnd::offer(const Award& asked, int count) {
     price = asked;
     ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
-    ui->digits("cost")->show(price.count);
     ui->label("count")->show(fmt::format("购买{}件", count));
     showOwned();
     ui->node("rarity")->visible = false;

@@ -4,6 +4,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/offer.h"
+#include "features/items/needs.h"
 #include "msg_Tech.h"
 #include "qoTechHandler.h"
 #include "rules/bag/qoItemTable.h"
@@ -52,8 +53,7 @@ void qoTechItemDetail::refresh(int shown) {
     ui.node("top")->visible = level >= tech->maxLvl;
     ui.label("requirement")->show(fmt::format("需要: 角色{}级", tech->needLevel(level)));
     ui.label("requirement")->visible = !studied || g_Self->getLevel() < tech->needLevel(level);
-    ui.digits("price")->strip = price <= food() ? "font/rank_num_white.png" : "font/rank_num_red.png";
-    ui.digits("price")->show(price);
+    showMoney(*ui.digits("price"), {ECommonAwardType::Food, 0, price});
     ui.button("btnUp")->enabled = ui.button("btnFastUp")->enabled = kTechHandler->canUpgrade(id);
 }
 
