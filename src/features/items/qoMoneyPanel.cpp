@@ -72,7 +72,7 @@ constexpr float SlotWidth = 184;
 
 qoMoneyPanel::qoMoneyPanel() : Node(4 * SlotWidth, 56) {
     for (int i = 0; i < 4; i++) addSlot(float(i) * SlotWidth);
-    for (Event event : {Event_Update_Wealth, Event_Update_CapacityInfo, Event_Update_BagItem, Event_GmActivity_Ack})
+    for (Event event : {Event_Update_BaseInfo, Event_Update_Wealth, Event_Update_CapacityInfo, Event_Update_BagItem, Event_GmActivity_Ack})
         ears.emplace_back(event, [this] { onWealthChanged(); });
 }
 
