@@ -103,9 +103,10 @@ void qoLegionNoWnd::doSelectTab() {
 }
 
 void qoLegionNoWnd::refresh() {
-    if (currTab == ELegionTabNo::LegionJoin) showList();
-    else if (currTab == ELegionTabNo::LegionCreate) showFoundation();
-    else ui->rows("found")->fill(kLegionHandler->LegionSearchAckData["LegionList"], showRow);
+    if (currTab == ELegionTabNo::LegionJoin) return showList();
+    if (currTab == ELegionTabNo::LegionCreate) return showFoundation();
+    Value found = kLegionHandler->LegionSearchAckData["LegionList"];
+    ui->rows("found")->fill(found ? found : Value::list(), showRow);  // before the first search the empty list tells how to begin one
 }
 
 // ---- Joining
