@@ -3,6 +3,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/hero/qoHeroFragHandler.h"
+#include "features/items/needs.h"
 #include "features/items/rareAwards.h"
 #include "msg_Activity.h"
 #include "pages.h"
@@ -85,7 +86,7 @@ private:
         card.image("scene")->show(festiveScene(meals[i].mood, "", 0));
         card.image("dish")->show(fmt::format("image/activity/tili/tili_icon{}.png", i + 1));
         card.label("hours")->show(hoursOf(meal));
-        card.digits("price")->show(meal["AddedCost"].num());
+        showMoney(*card.digits("price"), {ECommonAwardType::Diamond, 0, meal["AddedCost"].num()}, "yellow");
         card.node("hours")->visible = time == MealTime::Early;
         card.node("btnEat")->visible = card.node("light")->visible = time == MealTime::Open;
         card.node("missed")->visible = time == MealTime::Missed;

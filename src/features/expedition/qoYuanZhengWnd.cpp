@@ -11,6 +11,7 @@
 #include "features/city/qoFunHelper.h"
 #include "features/city/rest.h"
 #include "features/guide/qoGuide.h"
+#include "features/items/needs.h"
 #include "features/rank/rank.h"
 #include "features/tips/tips.h"
 #include "features/worldmap/qoWorldHandler.h"
@@ -148,7 +149,7 @@ void qoYuanZhengWnd::refresh() {
     ui->get<Dot>("notifyScore")->show(kYuanzhengHandler->getJiFenNotify());
     ui->node("lblReset")->visible = !isVip();
     ui->node("cost")->visible = isVip() && resets;
-    ui->digits("resetPrice")->show(bgzCommon("resetCostDiamond").num());
+    showMoney(*ui->digits("resetPrice"), {ECommonAwardType::Diamond, 0, bgzCommon("resetCostDiamond").num()});
     ui->node("btnSaoDang")->visible = isVip() && !resets && !allPassed();
     ui->rows("markers")->fill(BgzLayers, showMarker);
     showHoles();

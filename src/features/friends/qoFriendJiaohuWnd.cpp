@@ -3,6 +3,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "engine/Rich.h"
+#include "features/items/needs.h"
 #include "goodwill.h"
 #include "msg_Friends.h"
 #include "profile.h"
@@ -88,7 +89,7 @@ void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {
     card.node("free")->visible = !money;
     card.node("price")->visible = money;
     card.image("money")->show(money == 2 ? "image/common/money_diamond.png" : "image/common/money_gold.png");
-    card.digits("cost")->show(offer["MoneyCount"].num());
+    showMoney(*card.digits("cost"), {money == 2 ? ECommonAwardType::Diamond : ECommonAwardType::Gold, 0, offer["MoneyCount"].num()});
     card.onTap("choose", [this, kind] { onAction(kind); });
 }
 

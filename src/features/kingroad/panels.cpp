@@ -213,13 +213,12 @@ void showKingRoadExchanges(const Layout& ui) {
 
 void showKingRoadRanks(const Layout& ui) {
     constexpr int MostRanks = 100;
-    Value ranks = kKingRoadHandler->KingRoadRankList;
-    ui.rows("ranks")->fill(std::min(ranks.size(), MostRanks), [&](const Layout& row, int i) {
-        Value entry = ranks[i];
+    auto show = [](const Layout& row, const Value& entry) {
         showStanding(row, entry);
         showPlayerCard(row, entry["PlayerBaseInfo"]);
         row.label("name")->show(fmt::format("S{}-{}", entry["Serverid"].num() % 10000, entry["PlayerBaseInfo"]["RoleName"].text()));
         row.digits("kingLevel")->show(entry["KingRoadLevel"].num());
         row.get<ItemStrip>("awards")->showAwards(qoKingRoadRankTable.getAwardByRank(entry["Rank"].num()));
-    });
+    };
+    ui.rows("ranks")->fill(kKingRoadHandler->KingRoadRankList, show, MostRanks);
 }

@@ -136,12 +136,11 @@ void qoLegionWarJoinWnd::refresh() {
 
 void qoLegionWarJoinWnd::showSide(const Side& side) {
     constexpr int LegionsShown = 4;
-    Value legions = legionsOf(side.force);
     int applied = warBaseInfo()["ApplyForceId"].num();
     bool over = isWarOver(), signing = warState() == State::Apply, officer = kLegionHandler->myOffice() != ELegionOffice::Member;
-    ui->rows(side.name + "Legions")->fill(std::min(legions.size(), LegionsShown), [&](const Layout& row, int i) {
-        showLegionRow(row, legions[i], side.force);
-    });
+    ui->rows(side.name + "Legions")
+        ->fill(
+            legionsOf(side.force), [&](const Layout& row, const Value& legion) { showLegionRow(row, legion, side.force); }, LegionsShown);
     auto join = ui->button(side.name + "Join");
     join->visible = !over && !applied;
     join->grey = signing && officer ? AsAbove : Yes;

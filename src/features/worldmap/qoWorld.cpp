@@ -192,17 +192,17 @@ static std::string newsText(const Value& entry) {
 }
 
 void qoWorld::refreshLog() {
-    Value news = kWorldHandler->worldLogList;
-    ui->rows("news")->fill(std::min(news.size(), MostNews), [&](const Layout& row, int index) {
-        auto& node = qoWorldNodeTable[news[index]["NodeId"].num()];
-        row.label("text")->show(newsText(news[index]));
+    auto show = [this](const Layout& row, const Value& news) {
+        auto& node = qoWorldNodeTable[news["NodeId"].num()];
+        row.label("text")->show(newsText(news));
         row.label("place")->show(node.name);
         row.image("picture")->show(node.picture());
         row.image("mark")->show(
-            news[index]["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_捷.png" : "image/common/seal_警.png");
+            news["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_捷.png" : "image/common/seal_警.png");
         row.onTap("row", [this, id = node.id] {
             setLogShow(false);
             wordMap->foucsNode(id);
         });
-    });
+    };
+    ui->rows("news")->fill(kWorldHandler->worldLogList, show, MostNews);
 }

@@ -17,7 +17,8 @@ void Use::play(Ref<Cast> steps) {
         hero.waitingCast = std::move(steps);
         return;
     }
-    if (!std::exchange(actioning, true)) {
+    if (!isActioning()) {
+        actioning = true;
         began = source.battle().now;
         if (last != began) played = 0;            // else it goes on from its own end, as after a missile
         hero.battle.round.lastNormalSeqTime = 0;  // the next turn waits for an answer, however late in a long one that comes
@@ -38,14 +39,15 @@ void Use::play(Ref<Cast> steps) {
 }
 
 bool Use::end() {
-    if (actioning) last = source.battle().now;
-    return std::exchange(actioning, false);
+    bool acted = isActioning();
+    if (acted) last = source.battle().now;
+    actioning = false;
+    return acted;
 }
 
-bool Use::isActioning() {
+bool Use::isActioning() const {
     Time limit = source.battle().fastResulting() ? source.maxTimeout * 3 / 10 : source.maxTimeout;
-    if (source.battle().now - began >= limit) actioning = false;
-    return actioning;
+    return actioning && source.battle().now - began < limit;
 }
 
 bool Use::isEndless() const { return played > LongestChain; }

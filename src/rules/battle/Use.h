@@ -21,7 +21,7 @@ public:
     void begin();
     void play(Ref<Cast> steps);  // its first, or its next ones
     bool end();                  // false: it was over already
-    bool isActioning();
+    bool isActioning() const;
     bool isBig() const { return big; }  // his big skill plays in it, paid for or as a link of a chain
     bool isEndless() const;
 

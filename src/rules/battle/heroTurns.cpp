@@ -84,14 +84,18 @@ bool qoHero::execSequenceSkill() {
     return true;
 }
 
-bool qoHero::checkAndExecBigSkill() {
+bool qoHero::canExecBigSkill() const {
     bool held = is(State::Chenmo) || is(State::Hunmi) || is(State::Meihuo) || is(State::Buqu) || is(State::Fengyin) || is(State::ZuociSoul);
     if (!battle.fighting() || isDie() || curMp < maxMp || held || !bigSkill) return false;
     if (battle.getLegend().isExecBigSkilling() || battle.getEnemyLegend().isExecBigSkilling()) return false;
     if (battle.getCombatPlayer(getFlipForceType(forceType)).getCurTotalHp() <= 0) return false;
     if (battle.qte.isQteFxVisible() || battle.qte.getQteTarget()) return false;
     // A second one would cut off the first, or be ended by its last missile.
-    if (isExecBigSkilling() || battle.effects.any([this](const Missile& missile) { return &missile.skill == bigSkill; })) return false;
+    return !isExecBigSkilling() && !battle.effects.any([this](const Missile& missile) { return &missile.skill == bigSkill; });
+}
+
+bool qoHero::checkAndExecBigSkill() {
+    if (!canExecBigSkill()) return false;
     if (curSkill) std::exchange(curSkill, nullptr)->immediatelyEnd();
     curMp = 0;
     curSkill = bigSkill;

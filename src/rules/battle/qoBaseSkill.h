@@ -97,7 +97,7 @@ public:
 
     // For the battle
     void execSkill(bool redo = false);
-    bool isActioning() { return use.isActioning(); }
+    bool isActioning() const { return use.isActioning(); }
     void immediatelyEnd();
     void enterIdle(bool followUp = true);
     void checkHitedTargetPassiveSkill();  // see FollowUps.h; a quick-time repeat has none

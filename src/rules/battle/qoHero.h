@@ -231,6 +231,7 @@ struct qoHero : Powers {
     void roundBeginQteNormal();
     bool hasSkillExecing() const;
     bool isExecBigSkilling() const { return bigUse(); }
+    bool canExecBigSkill() const;
     bool checkAndExecBigSkill();
     bool checkAutoBigSkill();
     void execPassiveSkill(EPassiveTriggerType trigger);

@@ -167,16 +167,7 @@ void qoCombatHeroUI::updateEnergy() {
 
 // ---- His great skill
 
-bool qoCombatHeroUI::canTouch() const {
-    if (!g_CombatSystem.battle || !hero || hero->isDie() || hero->curMp < hero->maxMp) return false;
-    qoCombat& battle = hero->battle;
-    bool held = hero->is(State::Chenmo) || hero->is(State::Hunmi) || hero->is(State::Meihuo) || hero->is(State::Fengyin) ||
-                hero->is(State::Buqu) || hero->is(State::ZuociSoul);
-    bool waits = hero->isExecBigSkilling() || battle.getLegend().isExecBigSkilling() || battle.getEnemyLegend().isExecBigSkilling();
-    return !battle.isPvP() && !held && !waits && battle.fighting() &&
-           battle.getCombatPlayer(getFlipForceType(hero->forceType)).getCurTotalHp() > 0 && !battle.qte.isQteFxVisible() &&
-           !battle.qte.getQteTarget();
-}
+bool qoCombatHeroUI::canTouch() const { return g_CombatSystem.battle && hero && !hero->battle.isPvP() && hero->canExecBigSkill(); }
 
 void qoCombatHeroUI::onTouch() {
     if (!canTouch() || !hero->checkAndExecBigSkill()) return;

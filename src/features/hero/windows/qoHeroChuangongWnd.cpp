@@ -8,6 +8,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/items/ItemStrip.h"
+#include "features/items/needs.h"
 #include "heroDisplay.h"
 #include "rules/hero/growth.h"
 #include <fmt/core.h>
@@ -70,7 +71,7 @@ void qoHeroChuangongWnd::showPrice() {
     int vip = g_Self->getVipLevel();
     ui->label("vipNote")->show(vip < 10 ? "(Vip10以上半价)" : vip >= 15 ? "(当前Vip15免费)" : "(Vip15免费)");
     ui->node("cost")->visible = needMoney() > 0;
-    ui->digits("price")->show(needMoney());
+    showMoney(*ui->digits("price"), {ECommonAwardType::Diamond, 0, needMoney()}, "yellow");
 }
 
 void qoHeroChuangongWnd::showSides(const OwnHero& from, const OwnHero& to) {
