@@ -313,6 +313,17 @@ TEST_F(Accounts, WhatNeedsALoginIsOfferedAfterIt) {
     for (const char* way : {"account", "notice"}) EXPECT_TRUE(control<Button>(way).visible) << way;
 }
 
+TEST_F(Accounts, ANameThatWasRefusedIsNobodysAccount) {
+    submit("nobody99", "taoyuan3");
+    touch("Account", "close");
+    touch("Login", "account");
+    EXPECT_EQ(control<Label>("message").text, "尚未登录");
+    touch("Account", "links/0/link");
+    visit();
+    touch("Login", "account");
+    EXPECT_EQ(control<Label>("message").text, "当前账号\nplayer1001");
+}
+
 TEST_F(Accounts, AServerIsRecommendedUntilOneHasBeenEntered) {
     visit();
     touch("Login", "account");

@@ -433,7 +433,7 @@ void qoAccountWnd::setPassword() {
 
 void qoAccountWnd::showAcCenter() {
     show({"账号中心",
-          g_Login.account.empty() ? "尚未登录" : "当前账号\n" + g_Login.account,
+          qoGlobalUtil::getLoginState() ? "当前账号\n" + g_Login.account : "尚未登录",
           {},
           {"升级账号",
            [this] {
