@@ -658,6 +658,9 @@ struct LegionRules : Served {
         return awardList(all).json();
     }
     Value boss(int id) { return ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"][id - 1]; }
+    int newsOfVictories() {  // that the last request brought
+        return int(std::ranges::count_if(frames, [](auto& frame) { return frame.find("斩落了军团首领") != frame.npos; }));
+    }
     void foundOfLevel(int level) {  // without people, so nobody else does anything
         Legion legion = foundLegion("蜀汉", 1005, player->id());
         for (Value tech : legion.data["LegionTech"]) tech.set("Level", level);
@@ -771,6 +774,7 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     for (int sent = 0; sent < 2; sent++) ask(MSG_ID::WS_LegionBoss_FightResult_Req, result);
     EXPECT_EQ(boss(1)["LeftHp"].real(), 57.125);
     ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(1, 57.125));
+    EXPECT_EQ(newsOfVictories(), 1);
     EXPECT_NE(player->data.json().find("位列第1名"), std::string::npos);  // a letter
     ask(MSG_ID::WS_LegionBoss_GetAward_Req, {{"BossId", 1}});
     EXPECT_EQ(refused(MSG_ID::WS_LegionBoss_GetAward_Req, {{"BossId", 1}}), EErrorCode::AwardAlreadyGain);
@@ -789,6 +793,12 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     for (int week = 0; week < 3; week++) waitUntil(6, 2);  // and in a new month all, with their chests
     EXPECT_EQ(boss(1)["State"].num(), ELegionBossState::Fighting);
     EXPECT_EQ(boss(1)["AwardState"].num(), 0);
+}
+
+TEST_F(LegionRules, OneNewsTellsOfAllBossesThatPeopleFellAtOnce) {  // each would scroll over his screen by itself
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    EXPECT_EQ(newsOfVictories(), 1);
+    EXPECT_EQ(boss(3)["State"].num(), ELegionBossState::Pass);
 }
 
 TEST_F(LegionRules, OnMondaysNobodyFightsThem) {

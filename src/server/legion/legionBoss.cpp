@@ -167,17 +167,20 @@ static void fall(Value boss, int season) {
                 qoLegionBossAwardRankTable[place].rankAward);
 }
 
-static void wound(const Legion& legion, Value boss, int member, double perCent, double damage) {
+static bool wound(const Legion& legion, Value boss, int member, double perCent, double damage) {  // whether he falls
     Value hurts = boss["Hurts"];
     if (!hurts.find("Id", member)) hurts.add({{"Id", member}});
     Value hurt = hurts.find("Id", member);
     hurt.set("HurtHp", hurt["HurtHp"].real() + std::round(damage));
     hurts.sort([](const Value& a, const Value& b) { return a["HurtHp"].real() > b["HurtHp"].real(); });
     boss.set("LeftHp", std::max(std::round((boss["LeftHp"].real() - perCent) * 1000), 0.0) / 1000);
-    if (boss["LeftHp"].flag()) return;
+    if (boss["LeftHp"].flag()) return false;
     fall(boss, seasonOf(legion));
-    announce(legion, namedInNews(member) + "斩落了军团首领" + qoHeroTable[qoLegionBossTable[boss["BossId"].num()].teampId].name +
-                         "，众将速去领赏！");
+    return true;
+}
+
+static void proclaim(const Legion& legion, int victor, int boss) {
+    announce(legion, namedInNews(victor) + "斩落了军团首领" + qoHeroTable[qoLegionBossTable[boss].teampId].name + "，众将速去领赏！");
 }
 
 // His difficulty is shared out among health, attack and defence, which multiply each other. His level brings its square root by itself.
@@ -188,19 +191,24 @@ static double healthOf(const qoLegionBossRecord& row) {
     return waveOf(row)["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real() * BossHealth;
 }
 
-// People make short work of the bosses that their legion has outgrown, and leave the last open one to players.
+// People make short work of the bosses that their legion has outgrown, and leave the last open one to players. Only the hardest that
+// falls is news, for they all fall in one moment.
 void server::fightBosses(const Legion& legion, int rounds) {
     if (!hasOpened(legion, ELegionTechType::LegionBoss)) return;
-    int last = limitOf(legion, ELegionTechType::LegionBoss);
-    for (int round = 0; round < rounds; round++)
-        for (int person : peopleOf(legion)) {
-            auto* row = std::ranges::find_if(qoLegionBossTable, [&](auto& one) { return stateOf(legion, one.id) == State::Fighting; });
-            if (row == qoLegionBossTable.end()) return;
-            Value boss = chainOf(legion).find("BossId", row->id);
-            double left = boss["LeftHp"].real(), perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id) * last / row->id, left);
-            if (row->id == last && left - perCent < 30) return;
-            wound(legion, boss, person, perCent, healthOf(*row) * perCent / 100);
-        }
+    int last = limitOf(legion, ELegionTechType::LegionBoss), victor = 0, fallen = 0;
+    std::vector<int> hunters = peopleOf(legion);
+    for (size_t turn = 0; turn < hunters.size() * size_t(rounds); turn++) {
+        int person = hunters[turn % hunters.size()];
+        auto* row = std::ranges::find_if(qoLegionBossTable, [&](auto& one) { return stateOf(legion, one.id) == State::Fighting; });
+        if (row == qoLegionBossTable.end()) break;
+        Value boss = chainOf(legion).find("BossId", row->id);
+        double left = boss["LeftHp"].real(), perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id) * last / row->id, left);
+        if (row->id == last && left - perCent < 30) break;
+        if (!wound(legion, boss, person, perCent, healthOf(*row) * perCent / 100)) continue;
+        victor = person;
+        fallen = row->id;
+    }
+    if (fallen) proclaim(legion, victor, fallen);
 }
 
 // ---- Answers
@@ -254,10 +262,10 @@ static Answer result(MSG_ID::WS_LegionBoss_FightResult_Req, [](Player& player, c
     bool stands = legion && stateOf(legion, row.id) == State::Fighting;  // unless another has felled him meanwhile
     Value boss = stands ? chainOf(legion).find("BossId", row.id) : Value();
     bossFight.close(player, ask);  // not before: it may be what the others wait for to come back
-    if (boss)
-        wound(legion, boss, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
-              std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row)));
-    else sendMail(player, "军团首领", "主公鏖战之时，首领已被同袍击败，此战的伤害不再计入排行。");
+    if (!boss) sendMail(player, "军团首领", "主公鏖战之时，首领已被同袍击败，此战的伤害不再计入排行。");
+    else if (wound(legion, boss, player.id(), std::clamp(ask["HpPercent"].real(), 0.0, 100.0),
+                   std::clamp(ask["HurtHp"].real(), 0.0, healthOf(row))))
+        proclaim(legion, player.id(), row.id);
     player.gain(row.combatAward);
     player.did("LegionBoss");
     if (legion) tellMembers(legion, MSG_ID::WS_LegionBoss_GetInfo_Req, player.id());
