@@ -8,6 +8,7 @@
 #include "msg_Friends.h"
 #include "profile.h"
 #include "qoFriendHandler.h"
+#include "rules/common/enums.h"
 #include "rules/common/texts.h"
 #include "rules/friends/friendRules.h"
 #include <algorithm>
