@@ -7,6 +7,7 @@
 #include "features/bag/bag.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/campaign/campaign.h"
+#include "features/items/needs.h"
 #include "features/items/rareAwards.h"
 #include "features/shop/shop.h"
 #include "gmactivity.h"
@@ -219,7 +220,7 @@ void TimeShopPage::showGoods(const Layout& card, const Value& goods) {
     cell->refreshAward(award);
     setGlow(*cell, inStock && isRareAward(award));
     card.label("name")->show(qoIconHelper::getAwardIconPath(award.type, award.id).name);
-    card.digits("price")->show(goods["SalePrice"].num());
+    showMoney(*card.digits("price"), {Type::Diamond, 0, goods["SalePrice"].num()});
     card.label("limit")->show(goods["LimitNum"].flag() ? "限购 " + limitOf(goods) : "不限量");
     card.node("discount")->visible = act["ShowHalf"].flag();
     card.node("soldOut")->visible = !inStock;
