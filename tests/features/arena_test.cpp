@@ -1,10 +1,12 @@
 // The arena and the rankings: by taps against the server, and what the windows make of answers that it would never give.
+#include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
 #include "engine/Rich.h"
 #include "features/arena/arena.h"
 #include "features/arena/msg_Arena.h"
 #include "features/arena/qoArenaHandler.h"
+#include "features/chat/Broadcast.h"
 #include "features/items/ItemStrip.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
@@ -86,6 +88,16 @@ TEST_F(Arena, ARiseIsShownThoughTheRankingWasToldAnew) {
     tap("btnReturn");
     ASSERT_TRUE(until("ArenaRankUp"));
     EXPECT_EQ(see<Digits>("rank").text, "40");
+}
+
+TEST_F(Arena, TheNewsOfHisRiseLeavesItsTitleToBeRead) {
+    enter(1);
+    showArenaHistoryBestWnd();
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "赵子龙登上了竞技场榜首"}});
+    pass(1.5);
+    auto strip = findNode(shownWindow("Broadcast"), "strip");
+    ASSERT_TRUE(strip && strip->shown());
+    EXPECT_FALSE(onStage(*strip).meets(onStage(see<Node>("title"))));
 }
 
 TEST_F(Arena, AChosenOpponentIsFoughtThoughNewOnesHaveBeenDrawn) {

@@ -216,6 +216,14 @@ TEST_F(GmRecords, PagesRefuseWithoutAsking) {
     }
 }
 
+TEST_F(GmRecords, APriceBeyondHisMoneyIsRedInTheTimedShopToo) {
+    g_GameData.set("Wealth", {{"Diamond", 100}});
+    set(R"({"LimitTimeShop":[{"ActId":1,"GoodsList":[{"Index":1,"SalePrice":110},{"Index":2,"SalePrice":100}]}]})");
+    showGmActivityWnd();
+    EXPECT_EQ(see<Digits>("page/goods/0/price").strip, "font/rank_num_red.png");
+    EXPECT_EQ(see<Digits>("page/goods/1/price").strip, "font/rank_num_white.png");
+}
+
 TEST_F(GmRecords, APageWhoseActivityIsGoneStaysAndAsksNothing) {
     set(R"({"ConsumSum":[{"ActId":7,"Count":500,"ConsumList":[{"Diamond":500,"State":1}]}],
             "DiscountBar":[{"ActId":8,"GmBaseInfo":{"Title":"折扣"}}]})");

@@ -220,7 +220,7 @@ void TimeShopPage::showGoods(const Layout& card, const Value& goods) {
     cell->refreshAward(award);
     setGlow(*cell, inStock && isRareAward(award));
     card.label("name")->show(qoIconHelper::getAwardIconPath(award.type, award.id).name);
-    showMoney(*card.digits("price"), {ECommonAwardType::Diamond, 0, goods["SalePrice"].num()});
+    showMoney(*card.digits("price"), {Type::Diamond, 0, goods["SalePrice"].num()});
     card.label("limit")->show(goods["LimitNum"].flag() ? "限购 " + limitOf(goods) : "不限量");
     card.node("discount")->visible = act["ShowHalf"].flag();
     card.node("soldOut")->visible = !inStock;
