@@ -167,6 +167,19 @@ TEST_F(MineWar, APointThatWasRuinedSinceHeLookedHasChanged) {
     EXPECT_EQ(said(), "矿点数据变动");
 }
 
+TEST_F(MineWar, APointThatIsRuinedWhileHeLooksAtItClosesAndSaysWhy) {
+    seat(1, farm, 0);
+    open();
+    tapPoint(farm);
+    tap("slots/0/fight");
+    ASSERT_TRUE(until("MessageBox"));
+    sharedByAll("MineWar")[1]["Points"][farm - 1].set("BreakRepairTm", serverTime() + 601);
+    WS_MineWar_GetData_Req();
+    pass(1.5);
+    EXPECT_EQ(frontWindow()->name, "MineCrossScene");
+    EXPECT_EQ(said(), "该处已被摧毁,10分钟后修复");
+}
+
 TEST_F(MineWar, WhoeverVanishesDuringAFightHasLostIt) {
     seat(1, capital, 1);
     open();

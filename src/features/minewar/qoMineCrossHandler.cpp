@@ -1,6 +1,7 @@
 #include "qoMineCrossHandler.h"
 #include "client/core/events.h"
 #include "client/player/qoTimeHandler.h"
+#include "rules/common/texts.h"
 
 static void store(Value& field, const Value& data, Event told) {
     if (data) field = data;
@@ -25,6 +26,11 @@ double qoMineCrossHandler::stored() const {
 
 RaidBar qoMineCrossHandler::barFrom(const Value& server) const {
     return raidBar(kTimeHandler->getTimeOfDay(), server["MineState"].num(), getMyMineCrossNode(), baseInfo()["IsDestroy"].flag());
+}
+
+std::string qoMineCrossHandler::ruinText(int point) const {
+    double repair = secondsTo(pointOnMap(point)["BreakRepairTm"]);
+    return repair > 0 ? "该处已被摧毁," + getPassTime2(repair) + "后修复" : "";
 }
 
 const char* qoMineCrossHandler::textOf(RaidBar bar) {

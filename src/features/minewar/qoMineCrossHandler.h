@@ -16,6 +16,8 @@ struct qoMineCrossHandler {
 
     bool isAtHome() const { return curServerId == OwnServer; }
     Value shownMap() const { return isAtHome() ? mineWarData["MineWarMapInfo"] : mineWarCrossServerData; }
+    Value pointOnMap(int point) const { return shownMap()["PointList"].find("PointId", point); }
+    std::string ruinText(int point) const;  // or nothing: it stands
     Value baseInfo() const { return mineWarData["MineWarBaseInfo"]; }
     int getMyMineCrossNode() const { return baseInfo()["OccupyPointId"].num(); }
     double stored() const;  // at his point, since he last collected

@@ -6,7 +6,6 @@
 #include "minewar.h"
 #include "msg_MineCross.h"
 #include "qoMineCrossHandler.h"
-#include "rules/common/texts.h"
 #include "rules/minewar/qoMineTables.h"
 #include <algorithm>
 #include <cmath>
@@ -70,8 +69,7 @@ static bool hasHarvest(int pointId) {
 static bool isSheltered(const Value& entry) { return !kMineCrossHandler->isAtHome() && !entry["FightState"].flag(); }
 
 static void tapPoint(const Value& entry) {
-    double repair = secondsTo(entry["BreakRepairTm"]);
-    if (repair > 0) return showBubble("该处已被摧毁," + getPassTime2(repair) + "后修复");
+    if (std::string ruin = kMineCrossHandler->ruinText(entry["PointId"].num()); !ruin.empty()) return showBubble(ruin);
     if (isSheltered(entry)) return showBubble("先摧毁最外圈全部据点才可攻打此据点");
     if (hasHarvest(entry["PointId"].num())) return WS_MineWar_CollectRes_Req(entry["PointId"].num());
     showMineCrossNodeInfoWnd(entry);

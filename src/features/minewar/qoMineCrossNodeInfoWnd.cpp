@@ -1,9 +1,10 @@
 // A point of the mine war and who holds its four slots. At home one is occupied or fought for; abroad the whole point is attacked.
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/named.h"
+#include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/rank/standings.h"
 #include "minewar.h"
@@ -85,8 +86,7 @@ void qoMineCrossNodeInfoWnd::init() {
     ui->onTap("btnOutput", showMineCrossResOutWnd);
     ui->onTap("btnDestroy", [this] { prepareFight(0); });
     auto holders = [this] {  // who they are only the slots tell, and each morning they are others
-        Value point = kMineCrossHandler->shownMap()["PointList"].find("PointId", pointId);
-        return Value::list({point, kMineCrossHandler->getMyMineCrossNode(), gameDay()});
+        return Value::list({kMineCrossHandler->pointOnMap(pointId), kMineCrossHandler->getMyMineCrossNode(), gameDay()});
     };
     askAnew(holders, [this] { ask(Quietly); });
     on(Event_MineCrossServerList_Ack, [this] {
@@ -108,6 +108,10 @@ void qoMineCrossNodeInfoWnd::initData(const Value& point) {
 }
 
 void qoMineCrossNodeInfoWnd::refresh() {
+    if (std::string ruin = kMineCrossHandler->ruinText(pointId); !ruin.empty()) {  // raiders came while he looked at it
+        closeWithAllOverIt(*this);
+        return showBubble(ruin);
+    }
     auto& record = qoMinenodeTable[pointId];
     bool home = kMineCrossHandler->isAtHome();
     ui->label("title")->show(record.name);
@@ -135,7 +139,10 @@ void qoMineCrossNodeInfoWnd::refresh() {
 void qoMineCrossNodeInfoWnd::onFight(int slot) {
     if (isTired()) return showBubble("行动力不足");
     if (isHeld(slotAt(slot))) return prepareFight(slot);
-    g_MessageBox.showYesNo("是否花费1行动力进行占领？", {this, [this] { WS_MineWar_OccupyEmptyPoint_Req(pointId); }});
+    auto question = [point = pointId] {
+        return std::string(kMineCrossHandler->ruinText(point).empty() ? "是否花费1行动力进行占领？" : "");
+    };
+    askToPay(question, {this, [this] { WS_MineWar_OccupyEmptyPoint_Req(pointId); }});
 }
 
 void qoMineCrossNodeInfoWnd::prepareFight(int slot) {
