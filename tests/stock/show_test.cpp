@@ -182,8 +182,10 @@ TEST(Show, ShieldsAreToldApart) {
 
 // Magic strikes blue, blades and claws don't.
 TEST(Show, ABurstOfClawsIsNoMagic) {
-    for (int id : {210011, 40210011})
-        for (auto& piece : stock.skeleton(paths[id].path)->pieces) EXPECT_NE(piece.picture, effectSketch("burst_blue")) << id;
+    for (int id : {210011, 40210011}) {
+        auto claws = stock.skeleton(paths[id].path);
+        for (auto& piece : claws->pieces) EXPECT_NE(piece.picture, effectSketch("burst_blue")) << id;
+    }
 }
 
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
