@@ -5,6 +5,7 @@
 #include "rules/common/motions.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/player/qoHeadBorderTable.h"
 #include "stock/art.h"
 #include "stock/brush/paint.h"
@@ -139,6 +140,19 @@ TEST(Art, NoTwoThingsOfAGradeLookAlike) {
         for (auto& [other, seen] : grades[item.quality]) EXPECT_FALSE(same(picture, seen)) << item.name << " is " << other->name;
         grades[item.quality].emplace_back(&item, picture);
     }
+}
+
+TEST(Art, AFeatureIsAnnouncedWithThePictureThatItsLockHasShown) {
+    auto outline = [](const std::string& icon) {  // of the thing alone, without its ground
+        std::string name = icon.substr(icon.rfind('/') + 1);
+        Picture thing = draw("image/main/icon_" + name.substr(0, name.find('.')) + ".png");
+        std::string shape;
+        for (int y = 0; y < thing.height(); y++)
+            for (int x = 0; x < thing.width(); x++) shape += thing.row(y)[x] >> 31 ? '#' : ' ';
+        return shape;
+    };
+    for (auto& feature : qoFunctionUnlockTable)
+        if (feature.showTime != EFunShowTime::NoTip) EXPECT_TRUE(outline(feature.icon) == outline(feature.linkIcon)) << feature.name;
 }
 
 // By his frame others see what a player has achieved.

@@ -121,11 +121,11 @@ struct Feature {
 };
 // clang-format off
 static const Feature features[] = {
-    {"zhuang_bei_sheng_xing starup", "_levelstone_"}, {"zhuang_bei_cui_lian cuilian", "_meteor_"}, {"zhu_xian_ren_wu success", "_edict_"}, {"zhu_lu_zhong_yuan forking", "_horse_"}, {"zhu_hou_fen_zheng dispute", "_glaive_"},
-    {"ying_ling_dian temple", "_stonelion_"}, {"yao_ling_ge herosoul", "_soul_"}, {"xue_fu tech", "_bamboo_slips_"}, {"wu_jiang_yuan_fen fate", "_beads_"}, {"wu_jiang_xiu_lian xilian", "_bagua_"}, {"wu_jiang_wu_dao knowledge", "_book_"},
-    {"wu_jiang_sui_cong follower", "_puppet_"}, {"wu_jiang_sheng_ji levelup", "_pill_"}, {"wu_jiang_jin_jie phase", "_crown_"}, {"wang_zhe_zhi_zheng kuafu", "_halberd_"}, {"shi_jie_shou_ling worldboss world_boss", "_dragonhead_"},
+    {"zhuang_bei_sheng_xing starup", "_levelstone_"}, {"zhuang_bei_cui_lian cuilian", "_meteor_"}, {"zhu_xian_ren_wu success", "_edict_"}, {"zhu_lu_zhong_yuan minecross", "_horse_"}, {"zhu_hou_fen_zheng dispute", "_glaive_"},
+    {"ying_ling_dian temple", "_stonelion_"}, {"yao_ling_ge herosoul", "_soul_"}, {"xue_fu tech", "_bamboo_slips_"}, {"wu_jiang_yuan_fen fate", "_beads_"}, {"wu_jiang_xiu_lian xilian", "_bagua_"}, {"wu_jiang_wu_dao knowledge", "_book_plan_"},
+    {"wu_jiang_sui_cong follower", "_puppet_"}, {"wu_jiang_sheng_ji levelup", "_pill_"}, {"wu_jiang_jin_jie phase", "_crown_"}, {"wang_zhe_zhi_zheng forking", "_halberd_"}, {"shi_jie_shou_ling worldboss world_boss", "_dragonhead_"},
     {"shi_jie world", "_treasuremap_"}, {"shen_qi god", "_seal_"}, {"shang_dian gou_mai shop", "_coinbag_"}, {"ri_chang_ren_wu daily", "_scroll_"}, {"pu_tong_fu_ben ri_chang_tui_tu normal", "_sword_"}, {"pai_hang_bang rank", "_star_"},
-    {"nong_tian farm", "_food_"}, {"mo_jin_xiao_wei bgz", "_shovel_"}, {"ming_jiang_tang worship", "_censer_"}, {"liao_tian chat mm_chat", "_chat_"}, {"kua_fu_zhan", "_spear_"}, {"kua_fu_kuang_zhan minecross", "_pickaxe_"}, {"jun_tuan legion", "_flag_"},
+    {"nong_tian farm", "_food_"}, {"mo_jin_xiao_wei bgz", "_shovel_"}, {"ming_jiang_tang worship", "_censer_"}, {"liao_tian chat mm_chat", "_chat_"}, {"kua_fu_zhan kuafu", "_qiang_"}, {"kua_fu_kuang_zhan", "_pickaxe_"}, {"jun_tuan legion", "_flag_"},
     {"jing_ying_fu_ben elite", "_helmet_"}, {"jing_ji_chang arena", "_twinsword_"}, {"huo_dong activity", "_firecracker_"}, {"hao_you_shou_ling friendboss friend_boss", "_wolf_"}, {"hao_you friend", "_dove_"}, {"gu_cun maze", "_compass_"},
     {"feng_huo_tai trial", "_tower_"}, {"e_meng_fu_ben nightmare hao_you_qie_cuo", "_facemask_"}, {"ding_jun_shan pata", "_mountain_"}, {"bao_shi gem", "_diamond_"}, {"ba_gua_lu smelt", "_tripod_"}, {"kai_gong_fu_li", "_hammer_"},
     {"formation zhen_fa", "_flag_"}, {"hero", "_helmet_"}, {"bag", "_backpack_"}, {"task", "_scroll_"}, {"fight warpath", "_twinsword_"}, {"preshow handbook", "_book_"}, {"welfare", "_chest_"}, {"gm_activity", "_firecracker_"}, {"seven", "_lantern_"},
