@@ -150,14 +150,14 @@ TEST_F(Friends, ACardOpensTheirInteractionsAsTheyStand) {
     EXPECT_FALSE(see<Node>("choice").visible);
 }
 
-TEST_F(Friends, HisCardsCloseWhenHeEndsTheFriendship) {
+TEST_F(Friends, WhatIsOpenAboutHimClosesWhenHeEndsTheFriendship) {
     befriend(*player, other->id());
     login();
-    for (bool meets : {false, true}) {
+    for (auto [button, window] : {std::pair("", "FriendInfo"), {"btnMeet", "FriendJiaohu"}, {"btnDelete", "MessageBox"}}) {
         open();
         tap("friends/0/open");
-        if (meets) tap("btnMeet");
-        ASSERT_EQ(frontWindow()->name, std::string(meets ? "FriendJiaohu" : "FriendInfo"));
+        if (*button) tap(button);
+        ASSERT_EQ(frontWindow()->name, std::string(window));
         asks(*other, MSG_ID::WS_Friends_Delete_Req, {{"PlayerId", player->id()}});
         WS_Friends_GetData_Req();  // as a notice has it fetched
         EXPECT_TRUE(until("Friend"));

@@ -1,8 +1,8 @@
 // The cards of a friend and of somebody who might become one.
 #include "PlayerCard.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/offer.h"
 #include "features/chat/chat.h"
 #include "features/lineup/embattle.h"
 #include "msg_Friends.h"
@@ -63,8 +63,12 @@ void qoFriendInfoWnd::onChallenge() {
 void qoFriendInfoWnd::onDelete() {
     if (!mayDelete()) return showBubble("今日删除好友次数已用完");
     hide();
-    g_MessageBox.showYesNo("确定删除好友[color=0xff0000]" + profile::nameInMarkup(info["RoleName"]) + "[/color]吗？",
-                           {this, [id = playerId()] { WS_Friends_Delete_Req(id); }});
+    auto question = [id = playerId()]() -> std::string {  // none when he has ended the friendship himself
+        Value entry = kFriendHandler->getFriendInfoById(id);
+        if (!entry) return "";
+        return "确定删除好友[color=0xff0000]" + profile::nameInMarkup(entry["PlayerBaseInfo"]["RoleName"]) + "[/color]吗？";
+    };
+    askToPay(question, {this, [id = playerId()] { WS_Friends_Delete_Req(id); }});
 }
 
 class qoFriendRecommendWnd : public PlayerCard {
