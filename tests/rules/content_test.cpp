@@ -7,6 +7,7 @@
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/trial/qoHeroTrialTables.h"
+#include "support/battle_fixture.h"
 #include <gtest/gtest.h>
 #include <map>
 #include <set>
@@ -62,6 +63,22 @@ TEST(Content, AHeroCanDoWhatHisTextsAndMarksPromise) {
             EXPECT_TRUE(hero.openAwaken || qoHeroSkillTable[skill].descBase.find("觉醒") == std::string::npos) << hero.name;
         bool hasPartnerTab = hero.rarity != ERarityType::B || hero.openAwaken;
         EXPECT_TRUE(hasPartnerTab || !qoHeroServantTable.find(hero.id)) << hero.name;
+    }
+}
+
+TEST(Content, AHerosTextsNameTheControlsThatHeLaysOnOthers) {
+    constexpr std::pair<State, const char*> Controls[] = {
+        {State::Chenmo, "沉默"}, {State::Hunmi, "昏迷"}, {State::Meihuo, "魅惑"}, {State::Fengyin, "封印"}, {State::Jiaoxie, "缴械"}};
+    for (auto& hero : qoHeroTable) {
+        if (!hero.heroBookShow) continue;
+        std::string texts;
+        for (int skill : hero.skillId) texts += qoHeroSkillTable[skill].descBase;
+        for (int slot = 0; slot < 3; slot++) {
+            Field field({{.unit = hero.id, .awake = 1}}, {{.unit = 1}});
+            if (field.left().skill(slot)) field.turn(0, slot);
+            for (auto [state, name] : Controls)
+                EXPECT_TRUE(!field.right().is(state) || texts.find(name) != texts.npos) << hero.name << " " << slot << " " << name;
+        }
     }
 }
 
