@@ -1057,6 +1057,16 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     }
 }
 
+TEST_F(Shown, WhatBallsSideBySideBringIsReadBallByBall) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    auto bubbles = bubblesOnStage();
+    for (float x : {850.f, 973.f, 1096.f}) bubbles->showEnergyBubble({x, 300}, 10);
+    watch(0.4);
+    ASSERT_EQ(bubbles->children().size(), 3u);
+    for (auto& sign : bubbles->children())
+        for (auto& other : bubbles->children()) EXPECT_FALSE(sign != other && sign->bounds().meets(other->bounds()));
+}
+
 TEST_F(Shown, ManyBlowsAtWhoStandsAtTheEdgeAreAllReadOnTheScreen) {
     stage.cut = Stage::cutOn(1920, 1080);
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));

@@ -205,9 +205,15 @@ void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double a
     rise(over, group(folder + labels[which] + ".png", pictureOf(kind), amount, {}), 1.16f, delay, 0.5f, 0, true);
 }
 
+// Balls that lie side by side are gathered at the same moment.
 void qoCombatBubble::showEnergyBubble(Point at, double amount) {
+    constexpr float Size = 0.9f;
     auto shown = group(folder + "energy.png", folder + "self_pj_green.png", amount, at);
-    pop(*shown, 0, 0.9f, 0.4f);
+    float width = shown->width * Size, high = shown->height * Size;
+    Point place = room(at, 0, width, high, now, false);
+    risen.push_back({place, width / 2, high, now, false, nullptr, 0, shown});
+    shown->put(place.x, place.y);
+    pop(*shown, 0, Size, 0.4f);
     add(shown, 1);
 }
 
