@@ -1,5 +1,6 @@
 // The tutorial: its steps, talks and mask, the first battle, and the guide book.
 #include "base/log.h"
+#include "client/ui/named.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/campaign/qoWarPathHandler.h"
@@ -371,7 +372,11 @@ TEST_F(Guided, TheFirstBattleFollowsItsScript) {
     EXPECT_TRUE(g_CombatSystem.battle->getLiveHeroByFormationIndex(ForceType::Left, 6));
     EXPECT_LT(g_CombatSystem.battle->getCombatPlayer(ForceType::Right).getCurrHpPercent(), 60);
     EXPECT_EQ(g_CombatSystem.battle->round.timeouts, 0);
-    EXPECT_TRUE(until("GuideTitle", 7));
+    ASSERT_TRUE(until([] { return shownWindow("GuideTitle"); }, 7));
+    EXPECT_TRUE(shownWindow("FirstCombat"));  // its closed eyes cover the field until the title stands
+    EXPECT_TRUE(until("GuideTitle", 1));
+    pass(0.5);
+    EXPECT_FALSE(shownWindow("FirstCombat"));
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_TRUE(player->own("Process")[std::to_string(EProcessTracking::FirstFightEnd)]);
     EXPECT_EQ(errorsLogged(), errors);

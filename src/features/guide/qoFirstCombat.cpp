@@ -117,6 +117,7 @@ private:
     const Turn* turn = nullptr;  // that began last
     const Ref<Node> staging = make<Node>();
     Ref<qoUIAnimation> animEye;
+    bool over = false;  // its window stays a little longer
 };
 Window<qoFirstCombat> window("FirstCombat", Passing | EveryFrame, startFirstCombat);
 
@@ -132,6 +133,7 @@ void qoFirstCombat::start() {
         startCombatTest({{"LevelType", 1}, {"LevelId", 10001}, {"ForceId", 1}, {"BattleInfo", battleRecord()}}, {.script = this});
     window.show();
     animEye->visible = false;
+    over = false;
     if (!started) return;
     turn = nullptr;
     for (int role = 0; role < Roles; role++) {
@@ -142,15 +144,18 @@ void qoFirstCombat::start() {
 
 // Should the battle not begin, or end before its script, the story goes on all the same.
 void qoFirstCombat::onFrameUpdate(double) {
-    if (!runs()) end();
+    if (!runs() && !over) end();
 }
 
+// The closed eyes cover the field until the title stands.
 void qoFirstCombat::end() {
+    constexpr float TitleStands = 0.5f;
+    over = true;
     staging->stop();
     leaveCombat();
-    hide();
     g_CombatSystem.combatTalkId = 0;
     showGuideTitleWnd(2, showRoleCreateWnd);
+    animEye->run().wait(TitleStands).then([this] { hide(); });
 }
 
 // ---- In the rules' place
