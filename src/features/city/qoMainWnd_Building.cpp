@@ -164,14 +164,15 @@ void qoBuildingCommon::stepForward() {
     setZ(1);
 }
 
-// The soul hall counts as open everywhere but at its door.
+// The soul hall bears no lock, and counts as open everywhere but at its door.
 static EFuncType openedBy(int number) { return number == Type::HeroSoul ? EFuncType::HeroSoul : qoFunHelper::lockOfBuilding(number); }
 
 void qoBuildingCommon::refresh() {
     EFuncType func = openedBy(number);
     bool locked = func && qoFunHelper::isLockNoTip(func);
     house->grey = plate->grey = locked ? Yes : AsAbove;
-    lock->visible = condition->visible = conditionPlate->visible = locked;
+    lock->visible = qoFunHelper::isBuildingLockNoTip(number);
+    condition->visible = conditionPlate->visible = locked;
     condition->show(locked ? qoFunctionUnlockTable[func].unlockDesc : "");
     if (float wide = condition->width + 16; locked && conditionPlate->width != wide) {
         conditionPlate->resize(wide, 28);
