@@ -763,13 +763,19 @@ TEST_F(Shown, WhoMayNotCommentYetSeesIt) {
     }
 }
 
-TEST_F(Shown, CommentsKeepClearOfEachOther) {
-    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
-    ack.set("LevelId", 10001);
-    ASSERT_TRUE(level.start(ack));
-    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
-    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
-    auto& lines = findNode(frontWindow(), "barrage")->children();
+struct Commented : Shown {
+    const std::vector<Ref<Node>>& commentsOfALongFight() {
+        Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
+        ack.set("LevelId", 10001);
+        EXPECT_TRUE(level.start(ack));
+        for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+        answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
+        return findNode(frontWindow(), "barrage")->children();
+    }
+};
+
+TEST_F(Commented, LinesKeepClearOfEachOther) {
+    auto& lines = commentsOfALongFight();
     size_t most = 0;
     for (int i = 0; i < 120; i++) {
         watch(0.25);
@@ -780,13 +786,8 @@ TEST_F(Shown, CommentsKeepClearOfEachOther) {
     EXPECT_GE(most, 6u);
 }
 
-TEST_F(Shown, APlayersCommentFindsRoomWhereHeWantsIt) {
-    Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
-    ack.set("LevelId", 10001);
-    ASSERT_TRUE(level.start(ack));
-    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
-    answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
-    auto& lines = findNode(frontWindow(), "barrage")->children();
+TEST_F(Commented, APlayersOwnLineFindsRoomWhereHeWantsIt) {
+    auto& lines = commentsOfALongFight();
     battle().speed = COMBAT_SPEED_BREAK;
     watch(5);
     EXPECT_LE(lines.size(), 9u);  // the others', too, can be read however quick the fight is

@@ -28,10 +28,7 @@ static int costOf(Turn type) { return turntable()[type == Turn::Single ? "OnceCo
 
 static Award priceOf(Turn type) { return {ECommonAwardType::Diamond, 0, costOf(type)}; }
 static bool buyTurns(Turn type) {
-    if (costOf(type) > g_GameData["Wealth"]["Diamond"].num()) {
-        showBubble("钻石不足");
-        return false;
-    }
+    if (!hasDiamonds(costOf(type))) return false;
     WS_ActivityGm_CrossTurntable_Req(turntable()["ActId"].whole(), type);
     return true;
 }

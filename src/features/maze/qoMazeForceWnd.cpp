@@ -238,6 +238,7 @@ void qoMazeForceWnd::calCount() {
 // As soon as he can read it: a bubble, such as one about freed captives, would lie over the words.
 void qoMazeForceWnd::praise() {
     ui->label("lbExplored")->run().wait(0.1f).then([this] {
+        if (kMazeHandler->mazeChallengeInfo["EventCompleteAward"].num() != 1) return;  // he has had it meanwhile
         if (shownWindow("Bubble") || frontWindow() != this || pnlForce->isMoveing) return praise();
         g_MessageBox.showYesNo("恭喜主公探索度达到100%，送主公一个\"斗转星移\"的兵法,使用后可直接传送至出口处。",
                                WS_Maze_EventCompleteAward_Req, WS_Maze_EventCompleteAward_Req);

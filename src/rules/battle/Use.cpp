@@ -5,6 +5,7 @@
 constexpr Time LongestChain = 120_s;  // several times what any needs that ends by itself
 
 void Use::begin() {
+    actioning = isActioning();  // one whose time ran out doesn't come back to life
     began = source.battle().now;
     played = 0;
     big = false;
