@@ -40,14 +40,13 @@ void qoArenaHandler::updatePlayerListData(const Value& list) { take(PlayerList, 
 void qoArenaHandler::updateAwardListData(const Value& list) { take(AwardList, list, "awardList"); }
 void qoArenaHandler::updateRecordListData(const Value& list) { take(RecordList, list, "recordList"); }
 
-static int challengesLeft(const Value& combat) {
+int qoArenaHandler::GetArenaCanSweepCount() const {
+    Value combat = g_GameData["SelfArenaInfo"]["ArenaCombatInfo"];
     return std::max(combat["MaxCombatCount"].num(), 0) - std::max(combat["CombatCount"].num(), 0);
 }
 
-int qoArenaHandler::GetArenaCanSweepCount() const { return challengesLeft(g_GameData["SelfArenaInfo"]["ArenaCombatInfo"]); }
-
 bool qoArenaHandler::canChanllenge() const {
-    const char* why = kFormation->isEmpty() ? "请先设置阵容" : challengesLeft(ArenaCombatInfo) <= 0 ? "挑战次数已用完" : nullptr;
+    const char* why = kFormation->isEmpty() ? "请先设置阵容" : !hasArenaCanFight() ? "挑战次数已用完" : nullptr;
     if (why) showBubble(why);
     return !why;
 }

@@ -78,7 +78,7 @@ void qoGmCrossTurntableAwardWnd::present(std::string_view title, const std::vect
 
 void qoGmCrossTurntableAwardWnd::refresh() {
     ui->node("buttons")->visible = turntable() && !kGmActivityHandler->isCrossTurntableRankTime();
-    ui->label("cost")->show(fmt::format("X{}", costOf(buyType)));
+    showMoney(*ui->digits("cost"), priceOf(buyType));
 }
 
 // ---- The turntable

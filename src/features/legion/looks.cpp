@@ -1,6 +1,7 @@
 // What others see of a legion: picking a badge for a new one, changing it later, and writing the announcement.
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
+#include "features/items/needs.h"
 #include "qoLegionWnd.h"
 #include "rules/common/filter.h"
 #include "rules/common/trimmed.h"
@@ -46,6 +47,7 @@ public:
         if (kLegionHandler->selIconId == own) kLegionHandler->selIconId = -1;  // another officer was quicker
         showBadges(*ui->rows("badges"), own, true, [this] { present(); });
         ui->node("sure")->grey = kLegionHandler->selIconId == -1 ? Yes : AsAbove;
+        showMoney(*ui->digits("cost"), {ECommonAwardType::Diamond, 0, legionSettings()["iconChange"]["costDiamond"].num()});
     }
 };
 static Window<qoLegionChangeIcon> change("LegionChangeIcon", Dark | Outside, showChangeLegionIconWnd);
@@ -57,7 +59,6 @@ void showChangeLegionIconWnd() {
 void qoLegionChangeIcon::init() {
     arrange("xkbi/legionicon_change.xkbi");
     forOfficers();
-    ui->digits("cost")->show(legionSettings()["iconChange"]["costDiamond"].num());
     ui->onTap("sure", [this] {
         if (kLegionHandler->selIconId == -1) return showBubble("请选择徽章");
         hide();

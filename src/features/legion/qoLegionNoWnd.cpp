@@ -4,6 +4,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
+#include "features/items/needs.h"
 #include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
@@ -129,7 +130,7 @@ void qoLegionNoWnd::onSearch() {
 void qoLegionNoWnd::showFoundation() {
     ui->node("add")->visible = selHeadId <= 0;
     ui->image("badge")->show(selHeadId > 0 ? qoIconHelper::getLegionIconPath(selHeadId) : "");
-    ui->digits("price")->show(legionSettings()["createDiamond"].num());
+    showMoney(*ui->digits("price"), {ECommonAwardType::Diamond, 0, legionSettings()["createDiamond"].num()});
     ui->label("needs")->show(fmt::format("角色等级达到{}级", OPEN_LEGION_LEVEL));
 }
 

@@ -1,5 +1,6 @@
 // The legion's dinner: stamina for each guest while it lasts, and leftovers for who comes after it.
 #include "client/player/qoTimeHandler.h"
+#include "features/items/needs.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
@@ -44,6 +45,6 @@ void qoLegionPartyWnd::refresh() {
     ui->digits("normalTili")->show(share);
     ui->digits("luxuryTili")->show(2 * share);
     ui->digits("leftoverTili")->show(share * 4 / 5.0);
-    ui->digits("cost")->show(dinner()["DiamondCost"].num());
+    showMoney(*ui->digits("cost"), {ECommonAwardType::Diamond, 0, dinner()["DiamondCost"].num()});
     qoLegionHelp::showProgress(*ui, "pool", dinner()["LeftTili"].num(), kLegionHandler->getTechLimit(ELegionTechType::DinnerOpen));
 }

@@ -213,21 +213,23 @@ void qoWorldBossWnd::showAsleep(bool boss) {
 
 struct qoWorldBossInspireWnd : qoBaseWnd {
     void init() override {
-        Layout ui = load("xkbi/world_boss_inspire.xkbi");
-        int price = bossSettings()["InspireCostDiamond"].num();
-        ui.digits("price")->show(price);
+        ui.emplace(load("xkbi/world_boss_inspire.xkbi"));
         for (int i = 0; i < 3; i++) {
             Value buff = bossSettings()["buffList"][i];
-            ui.node(numbered("buff", i))->visible = bool(buff);
-            ui.label(numbered("attr", i))->show(buff["desc"].text());
+            ui->node(numbered("buff", i))->visible = bool(buff);
+            ui->label(numbered("attr", i))->show(buff["desc"].text());
         }
-        ui.onTap("btnCommon", drawUp);
-        ui.onTap("btnInspire", [this, price] {
+        ui->onTap("btnCommon", drawUp);
+        ui->onTap("btnInspire", [this] {
             if (tellGone()) hide();
-            else if (hasDiamonds(price)) WS_WorldBoss_Inspire_Req();
+            else if (hasDiamonds(price())) WS_WorldBoss_Inspire_Req();
         });
         on(Event_WorldBoss_Inspire_Ack, drawUp);
+        refresh();
     }
+    void refresh() override { showMoney(*ui->digits("price"), {ECommonAwardType::Diamond, 0, price()}); }
+    static int price() { return bossSettings()["InspireCostDiamond"].num(); }
+    std::optional<Layout> ui;
 };
 
 // ---- After it

@@ -33,18 +33,19 @@ double changeTimeOf(const Value& holder) {  // from when another opponent may be
 
 struct qoCDClearWnd : qoBaseWnd {
     void init() override {
-        Layout ui = load("xkbi/cd_clear.xkbi");
-        int price = worldSettings("res")["clearCDCost"].num();
-        ui.digits("price")->show(price);
-        ui.onTap("btnConfirm", [this, price] {
-            if (hasDiamonds(price)) WS_WorldRes_ClearCD_Req(nodeId);
+        ui.emplace(load("xkbi/cd_clear.xkbi"));
+        ui->onTap("btnConfirm", [this] {
+            if (hasDiamonds(price())) WS_WorldRes_ClearCD_Req(nodeId);
         });
     }
     void refresh() override {
         Value holder = kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, nodeId);
-        if (changeTimeOf(holder) <= kTimeHandler->getServerTime()) hide();
+        if (changeTimeOf(holder) <= kTimeHandler->getServerTime()) return hide();
+        showMoney(*ui->digits("price"), {ECommonAwardType::Diamond, 0, price()});
     }
+    static int price() { return worldSettings("res")["clearCDCost"].num(); }
     int nodeId = 1;
+    std::optional<Layout> ui;
 };
 
 Window<qoCDClearWnd> clearWindow("CDClear", Dark);
@@ -219,7 +220,11 @@ void showWorldFastGetResWnd(const Value& awardList) {
     gatheredWindow.show().present(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr);
 }
 
-void showCDClearWnd(int node) { clearWindow.show().nodeId = node; }
+void showCDClearWnd(int node) {
+    auto& question = clearWindow.show();
+    question.nodeId = node;
+    question.refresh();
+}
 
 void showEmbattleWorldRes(int node) {
     Value guards = kWorldHandler->getWorldNpcList(node);
