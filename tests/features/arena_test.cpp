@@ -78,6 +78,18 @@ TEST_F(Arena, AWinTakesTheOpponentsPlaceAndIsRemembered) {
     EXPECT_EQ(player->done("Arena"), 1);
 }
 
+TEST_F(Arena, ARecordIsPlayedWhereItWasFought) {
+    enter(55);
+    challenge("rivals/0/btnFight");
+    int ground = g_CombatSystem.combatSceneId;
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    g_CombatSystem.combatSceneId = ground + 1;  // of another fight since then
+    WS_Common_BattleRecord_Req(ask(MSG_ID::WS_Arena_RecordList_Req)["RecordList"][0]);
+    ASSERT_TRUE(settlement("BalanceWin"));
+    EXPECT_EQ(g_CombatSystem.combatSceneId, ground);
+}
+
 // A notice, or a new line, may bring his new place before he has left the settlement.
 TEST_F(Arena, ARiseIsShownThoughTheRankingWasToldAnew) {
     enter(40);

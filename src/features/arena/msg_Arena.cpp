@@ -79,6 +79,7 @@ static Ack replayed(MSG_ID::WS_Common_BattleRecord_Ack, [](const Value& ack) {
     CombatStart start;  // a fight between others isn't steered
     if (stood("SelfBaseInfo")) start.recordLeftWin = replayWon;
     else if (stood("EnemyBaseInfo")) start.recordLeftWin = !replayWon;
+    g_CombatSystem.combatSceneId = ArenaScene;
     replay.start(ack["RetData"], start);
 });
 

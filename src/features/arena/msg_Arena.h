@@ -2,6 +2,8 @@
 #pragma once
 #include "base/Value.h"
 
+constexpr int ArenaScene = 6;  // the battlefield of its fights
+
 void WS_Arena_GetData_Req();  // with other opponents each time
 void WS_Arena_FightStart_Req(Uid opponent);
 void WS_Arena_SaoDang_Req(Uid opponent);  // spends the challenges left on one who stands below him

@@ -43,9 +43,8 @@ void qoArenaPlayerWnd::present(const Value& entry) {
 }
 
 void showEmbattleArena(const Value& opponent) {
-    constexpr int Scene = 6;
     Embattle fight = against(opponent);
-    fight.scene = Scene;
+    fight.scene = ArenaScene;
     fight.knowledge = true;
     fight.fight = [id = opponent["PlayerTipsInfo"]["PlayerId"].whole()] { WS_Arena_FightStart_Req(id); };
     fight.leave = showArenaWnd;
