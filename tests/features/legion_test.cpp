@@ -594,6 +594,15 @@ TEST_F(Legionary, WhoeverRunsAwayFromABossCanTurnBack) {
     }
 }
 
+TEST_F(Game, WhoeverComesToANewServerIsToldThatHeMayFoundTheFirstLegion) {
+    showLegionNoWnd();
+    EXPECT_FALSE(see<Node>("noLegion").shown());  // before the answer
+    answer(MSG_ID::WS_Legion_PageList_Ack, {{"Page", 1}, {"PageSize", 4}, {"LegionCount", 0}, {"LegionList", Value::list()}});
+    pass(0.3);
+    EXPECT_TRUE(see<Node>("noLegion").shown());
+    EXPECT_FALSE(see<Node>("quick").shown());
+}
+
 TEST_F(Game, SlowFramesDontProlongTheWaitForANewLegion) {
     Served::Clock clock;
     g_GameData.set("LegionInfo", {{"LeftTm", 1000}});

@@ -83,6 +83,7 @@ void qoLegionNoWnd::init() {
     ui->onTap("pickBadge", showLegionIconSelWnd);
     ui->onTap("create", [this] { onCreate(); });
     ui->button("search")->tap = ui->get<EditBox>("sought")->done = [this] { onSearch(); };
+    ui->rows("legions")->empty = ui->node("noLegion");
     ui->rows("found")->empty = ui->node("noneFound");
     initTab(*ui);
 
