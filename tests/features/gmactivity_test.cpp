@@ -7,6 +7,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/bag.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/chat/Broadcast.h"
 #include "features/city/city.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gmactivity/gmactivity.h"
@@ -990,6 +991,17 @@ TEST_F(Festival, NoNameInTheLobbyCoversAnother) {
                     one == other || std::abs(one->x - other->x) >= name->width * name->scale - 0.5f || std::abs(one->y - other->y) >= 40);
             }
     }
+}
+
+TEST_F(Festival, NewsLeavesTheHealthOfTheBossToBeRead) {
+    player->data["BaseInfo"].set("RoleName", "赵子龙");
+    enter();
+    showGmTimeForceFightWnd(first("LimitTimeForce"));
+    ASSERT_TRUE(until("GmTimeForceFight"));
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    pass(0.5);
+    Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+    for (auto* part : {"hp", "health", "title"}) EXPECT_FALSE(strip.meets(onStage(see<Node>(part)))) << part;
 }
 
 TEST_F(Occasional, OfTheLegionsPeopleOnlyHisOwnGoAlongAgainstTheBoss) {
