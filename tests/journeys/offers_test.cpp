@@ -56,6 +56,7 @@ constexpr Word fairWords[] = {
     {"", "当前正在引导中"},       // the tutorial's finger points elsewhere
     {"Combat/", ""},              // pictures of their own have locks, and gauges fill
     {"Activity/page/meals", ""},  // the table tells its hours
+    {"LegionWelfare/hint", ""},   // a question mark that explains
 };
 
 bool isFair(std::string_view place, std::string_view says) {

@@ -37,12 +37,14 @@ struct qoCDClearWnd : qoBaseWnd {
         ui->onTap("btnConfirm", [this] {
             if (hasDiamonds(price())) WS_WorldRes_ClearCD_Req(nodeId);
         });
+        showPrice();
     }
     void refresh() override {
         Value holder = kWorldHandler->getWorldNodeResInfoById(EWorldNodeOccupyType::E_LOSE, nodeId);
         if (changeTimeOf(holder) <= kTimeHandler->getServerTime()) return hide();
-        showMoney(*ui->digits("price"), {ECommonAwardType::Diamond, 0, price()});
+        showPrice();
     }
+    void showPrice() { showMoney(*ui->digits("price"), {ECommonAwardType::Diamond, 0, price()}); }
     static int price() { return worldSettings("res")["clearCDCost"].num(); }
     int nodeId = 1;
     std::optional<Layout> ui;
@@ -220,11 +222,7 @@ void showWorldFastGetResWnd(const Value& awardList) {
     gatheredWindow.show().present(awardList, "一键收获", "各处资源点的产出已运抵府库", nullptr);
 }
 
-void showCDClearWnd(int node) {
-    auto& question = clearWindow.show();
-    question.nodeId = node;
-    question.refresh();
-}
+void showCDClearWnd(int node) { clearWindow.show().nodeId = node; }
 
 void showEmbattleWorldRes(int node) {
     Value guards = kWorldHandler->getWorldNpcList(node);
