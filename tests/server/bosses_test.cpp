@@ -125,3 +125,22 @@ TEST_F(Bosses, EvenTheSmallestLegionOpensItsLastBossWithinAYear) {
     }
     EXPECT_EQ(limitOf(legion, ELegionTechType::LegionBoss), 16);
 }
+
+TEST_F(Bosses, TheFirstRivalInTheArenaFallsToTheHeroesThatTheTutorialGives) {
+    player->data["BaseInfo"].set("Level", 12);
+    for (int id : {4018, 4009, 2008}) {
+        if (!owns(*player, id)) player->gain({ECommonAwardType::Hero, id, 1});
+        infoOf(player->hero(id)).set("Level", 8);
+    }
+    ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({0, 4018, 0, 4009, 2008, 0, 0, 0, 0, 0, 0, 0})}});
+    Value rival = ask(MSG_ID::WS_Arena_GetData_Req)["PlayerList"][0]["PlayerFormationInfo"]["PlayerTipsInfo"];
+    Value order = ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", rival["PlayerId"]}})["BattleInfo"];
+    int won = 0;
+    for (int seed = 1; seed <= 20; seed++) {
+        order.set("RandomSeed", seed);
+        qoCombat fight({.record = order, .type = COMBAT_TYPE_ARENA, .autoCombat = true});
+        while (!fight.isOver()) fight.step();
+        won += fight.result.result != EBattleResult::Fail;
+    }
+    EXPECT_GE(won, 16);
+}

@@ -1,6 +1,7 @@
 // The people as rivals.
 #include "rules/battle/qoCombat.h"
 #include "rules/common/constants.h"
+#include "server/heroes/heroes.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/others.h"
@@ -36,6 +37,20 @@ TEST_F(People, TheyGrowOnTheDaysOnWhichSomebodyPlays) {
     EXPECT_EQ(personLevel(first), MAX_ROLE_LEVEL);
     EXPECT_GT(personInfo(first)["FV"].real(), began * 5);
     EXPECT_LT(personLevel(last), 20);  // a latecomer still finds his match
+}
+
+TEST_F(People, TheirHeroesAreWeighedLikeThoseOfPlayers) {
+    for (int person : {first, last}) {
+        Value troop = personTroop(person)["HeroList"], told = personHeroes(person);
+        for (int i = 0; i < troop.size(); i++) {
+            HeroAttributes power{};
+            for (Value attr : troop[i]["HeroAttr"]) power[attr[0].num()] = attr[2].real();
+            int skills = 0;
+            for (Value skill : troop[i]["SkillList"]) skills += skill["Level"].num();
+            ASSERT_GT(skills, 0);
+            EXPECT_NEAR(told[i]["FV"].num(), fightValueOf(power) + SkillLevelWorth * skills, 10) << person;
+        }
+    }
 }
 
 TEST_F(People, TheyComeAndGo) {

@@ -379,7 +379,7 @@ static void weigh(Player& player, Value hero) {
     hero.set("HeroAttr", attrs);
     int skills = 0;
     for (Value skill : hero["SkillList"]) skills += skill["Level"].num();
-    info.set("FV", fightValueOf(power) + 10 * skills);
+    info.set("FV", fightValueOf(power) + SkillLevelWorth * skills);
 }
 
 static Settle settle([](Player& player) {  // partners first: their masters go by what they are worth

@@ -30,7 +30,8 @@ inline Value infoOf(const Value& hero) { return hero["HeroBaseInfo"]; }
 inline const qoHeroRecord& kindOf(const Value& hero) { return qoHeroTable[infoOf(hero)["TemplateId"].num()]; }
 inline Value attrEntry(int type, int value) { return Value::list({type, EAttrAdditionType::Fixed, value}); }
 
-constexpr int firstHero = 4018;  // whom every player has from the start
+constexpr int SkillLevelWorth = 10;  // in fight value
+constexpr int firstHero = 4018;      // whom every player has from the start
 bool owns(const Player& player, int hero);
 Value newHero(int templateId);                                     // his entry, with nothing learnt and nothing worn
 void unlockSkills(const Value& hero);                              // those that his quality allows

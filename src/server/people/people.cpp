@@ -137,7 +137,7 @@ Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.
         hero.strength *=
             std::lerp(1.0, double(fightValueOf(powerOf(grown))) / std::max(fightValueOf(powerOf(hero)), 1), career.level - level);
         lineup.push_back(hero);
-        values.push_back(fightValueOf(powerOf(hero)));
+        values.push_back(mightOf(hero));
         power += values.back();
     }
 }
