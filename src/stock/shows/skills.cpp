@@ -364,7 +364,7 @@ static Ref<SkeletonData> worn(std::string_view name) {
     if (s.spot == Spot::Feet) p.data->bones[tilt].rest[ScaleY] = 0.36f;
     bool glass = s.spot != Spot::Head &&
                  (s.art.starts_with("shield") || s.art == "absorb" || s.art == "immune" || s.art.starts_with("ward") || s.art == "drain");
-    static constexpr std::string_view restless[] = {"flame", "poison", "smoke_black", "ghost", "whirl", "spark", "blood"};
+    static constexpr std::string_view restless[] = {"flame", "smoke_black", "ghost", "whirl", "spark", "blood"};
     bool changes = std::ranges::find(restless, s.art) != std::end(restless);
     int one = p.hang(effectSketch(s.art), -s.aside, 0, s.size, tilt),
         two = changes ? p.hang(effectSketch(s.art, 2), s.aside, 0, s.size, tilt) : one;
