@@ -1348,17 +1348,17 @@ TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
 TEST_F(Shown, AStrikeAtAWholeSideFindsWhoIsLeftOfIt) {
     constexpr int Zhugeliang = 2009, Flame = 20090011;
     const Point middle = getCombatHeroPos(ForceType::Right, 5), boss = getCombatHeroPos(ForceType::Right, 6);
-    for (const Team& foes : {Team{{901, 6}}, Team{{901, 6}, {1, 1}}}) {
+    for (auto& [foes, height] : {std::pair{Team{{901, 6}}, 0.f}, {Team{{901, 6}}, 250.f}, {Team{{901, 6}, {1, 1}}, 250.f}}) {
         Field fight({{Zhugeliang}}, foes);
         CombatField seen;
         seen.load(1);
-        seen.bombEffect(fight.left(), ForceType::Right, middle, Flame);
+        seen.bombEffect(fight.left(), ForceType::Right, {middle.x, middle.y + height}, Flame);  // it may come from above
         auto flame = std::ranges::find_if(seen.scene->children(), [](auto& node) {
             auto* effect = dynamic_cast<Skeleton*>(node.get());
             return effect && effect->path.ends_with("zhugeliang_skill1_1");
         });
         ASSERT_NE(flame, seen.scene->children().end());
-        EXPECT_EQ((Point{(*flame)->x, (*flame)->y}), foes.size() == 1 ? boss : middle);
+        EXPECT_EQ((Point{(*flame)->x, (*flame)->y - height}), foes.size() == 1 ? boss : middle);
     }
 }
 

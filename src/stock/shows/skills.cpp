@@ -113,8 +113,8 @@ static void stick(Puppet& p, float x, float y, float size, float at) {  // an ar
         .move(arrow, Angle, {{at, 12}, {at + 0.07f, 10}, {at + 0.12f, 16}, {at + 0.18f, 8}, {at + 0.24f, 12}});
 }
 
-static void rain(Puppet& p, float from, float middle) {  // of arrows, over all three rows of a side
-    for (int i = 0; i < 9; i++) stick(p, from - 20 * float(i * 4 % 9), middle + 48 * float(i % 3 - 1), 64, 0.03f * float(i));
+static void rain(Puppet& p, float from, float middle, float at = 0) {  // of arrows, over all three rows of a side
+    for (int i = 0; i < 9; i++) stick(p, from - 20 * float(i * 4 % 9), middle + 48 * float(i % 3 - 1), 64, at + 0.03f * float(i));
 }
 
 static void hit(Puppet& p, const Matter& m, float floor, float size, float at) {  // floor: where the ground is, seen from the effect
@@ -218,9 +218,12 @@ static size_t hitAside(Puppet& p, const Matter& m, float floor, float size, floa
 
 static void loom(Puppet& p, const Matter& m, float floor, float until) {  // what will strike: it draws together over the place
     if (until <= 0) return;
-    int ground = p.hang(effectSketch("shock"), 0, floor + 4, 170), sign = p.hang(effectSketch(m.art), 0, floor + 150, 80);
+    int ground = p.hang(effectSketch("shock"), 0, floor + 4, 170);
     p.fade(ground, 0, until, 0.15f, 0.08f, 0.8f).size(ground, {{0, 1.6f}, {until, 0.5f}});
+    if (m.way == Way::Cut) return;  // a stroke doesn't hang in the air before it falls
+    int sign = p.hang(effectSketch(m.art), 0, floor + 150, 80);
     p.fade(sign, 0, until, 0.15f, 0.08f).size(sign, {{0, 0.4f}, {until, 1.1f}}).move(sign, Y, {{0, -24}, {until, 6}});
+    if (m.art == "sword") p.move(sign, Angle, {{0, 90}});  // its point down
 }
 
 static void turn(Puppet& p, int part, const Matter& m) {  // all that leaves him goes to the left
@@ -361,7 +364,7 @@ static Ref<SkeletonData> worn(std::string_view name) {
     if (s.spot == Spot::Feet) p.data->bones[tilt].rest[ScaleY] = 0.36f;
     bool glass = s.spot != Spot::Head &&
                  (s.art.starts_with("shield") || s.art == "absorb" || s.art == "immune" || s.art.starts_with("ward") || s.art == "drain");
-    static constexpr std::string_view restless[] = {"flame", "poison", "smoke_black", "ghost", "whirl", "spark", "blood"};
+    static constexpr std::string_view restless[] = {"flame", "smoke_black", "ghost", "whirl", "spark", "blood"};
     bool changes = std::ranges::find(restless, s.art) != std::end(restless);
     int one = p.hang(effectSketch(s.art), -s.aside, 0, s.size, tilt),
         two = changes ? p.hang(effectSketch(s.art, 2), s.aside, 0, s.size, tilt) : one;
@@ -387,8 +390,9 @@ static void wall(Puppet& p) {
 
 // What strikes does so a second and a half before its time is over.
 static float blowOf(std::string_view title, float duration) {
-    auto ends = [title](std::string_view role) { return title.ends_with(role); };
-    return ends("目标") || ends("爆炸") || ends("横扫") || ends("天降") || ends("四方") ? std::max(duration - 1.5f, 0.f) : 0;
+    constexpr std::string_view striking[] = {"目标", "爆炸", "横扫", "天降", "四方", "箭雨"};
+    bool strikes = std::ranges::any_of(striking, [title](auto role) { return title.ends_with(role); });
+    return strikes ? std::max(duration - 1.5f, 0.f) : 0;
 }
 
 Ref<SkeletonData> skillShow(std::string_view path) {
@@ -429,8 +433,9 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         for (int i = 0; i < 4; i++)
             hitAside(p, matter, floor, 100, blow + 0.3f * float(i), 20 + 33 * float(i * 2 % 5), 45 * float(i % 3 - 1));
     } else if (title.ends_with("箭雨")) {  // it is placed over the middle of a side,
-        p.motion("animation", 0.95f);
-        rain(p, 80, 30);
+        p.motion("animation", blow + 0.95f);
+        loom(p, matter, floor, blow);
+        rain(p, 80, 30, blow);
     } else if (title.ends_with("穿阵")) {  // before it,
         p.motion("animation", 0.95f);
         rain(p, 20, 30);

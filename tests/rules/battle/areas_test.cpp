@@ -102,6 +102,19 @@ TEST(Areas, WhatRollsOnMeetsWhomItStrikes) {
         }
 }
 
+TEST(Areas, ACharmedHerosBlowIsSeenOnHisFriends) {
+    constexpr int Lantern = 19, Sunshangxiang = 3014, Weiyan = 2012;
+    for (auto [unit, slot] : {std::pair(Lantern, 1), {Sunshangxiang, 2}, {Weiyan, 1}}) {
+        Eye eye;
+        Field field({{.unit = unit}, {.unit = 1, .cell = 5}}, {{.unit = 1}});
+        field.left().setState(State::Meihuo, true);
+        field.battle.view = &eye;
+        field.turn(0, slot);
+        EXPECT_FALSE(eye.seen.empty());
+        for (const Area& area : eye.seen) EXPECT_TRUE(unit == Lantern ? area.at.x < 740 : area.turned == ForceType::Left) << unit;
+    }
+}
+
 TEST(Areas, WhatIsThrownIsDrawnFlying) {
     for (const Eye& eye : performances())
         for (const std::string& name : eye.thrown) EXPECT_TRUE(name.ends_with("飞行")) << name;

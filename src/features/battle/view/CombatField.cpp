@@ -224,10 +224,13 @@ static bool isMirrored(int id, ForceType side) {
     return row && row->rotateY && (side == ForceType::Left) != (std::ranges::find(turned, id) != std::end(turned));
 }
 
-// What is meant for the middle of a side would miss whoever stands there alone in another place, as a boss.
+// What is meant for the middle of a side, or comes down on it, would miss whoever stands there alone in another place, as a boss.
 static Point whereItStrikes(const qoCombat& battle, ForceType side, Point at) {
     Targets there = battle.getHeros(side, true);
-    return there.size() == 1 && at == getCombatHeroPos(side, 5) ? there.front()->position : at;
+    Point middle = getCombatHeroPos(side, 5);
+    if (there.size() != 1 || at.x != middle.x || at.y < middle.y) return at;
+    Point alone = there.front()->position;
+    return {alone.x, alone.y + at.y - middle.y};
 }
 
 // The effect of a buff that covers a whole side plays for as long as the buff lasts.

@@ -45,7 +45,7 @@ struct qoKongmingdeng_1 : qoBaseSkill {
     void drop(int cell, const Targets& targets) {
         auto hit = std::ranges::find(targets, cell, &qoHero::cell);
         if (hit != targets.end()) battle().effects.createMissileEffect(*this, **hit);
-        else shoot(getCombatHeroPos(getFlipForceType(hero->forceType), cell));
+        else shoot(getCombatHeroPos(targets.front()->forceType, cell));
     }
     void play(Cast& cast) override {
         cast.screen().start().at(25_f).lift();

@@ -16,13 +16,15 @@ struct SunshangxiangSkill : qoBaseSkill {
     }
     void hitOne(qoHero& target, double damage);   // after a blow at one enemy,
     void hitMany(qoHero& target, double damage);  // or at all
-    void shootRain(Cast& cast, Point place, int effectId) {
+    // over a whole side, so far below its middle
+    void shootRain(Cast& cast, float below, int effectId) {
         delay = 0;
         targetCount = int(cast.targets().size());
-        cast.then([this, place, effectId] { createBombEffect(getFlipForceType(hero->forceType), place, effectId); });
+        ForceType side = cast.first().forceType;
+        Point middle = getFormationRowCenterPos(side, 3);
+        cast.then([=, this] { createBombEffect(side, {middle.x, middle.y - below}, effectId); });
         cast.sound("audio/sound/bomb_2.mp3").wait(0.2_s);
     }
-    Point middle() const { return getFormationRowCenterPos(getFlipForceType(hero->forceType), 3); }
 };
 
 struct qoSunshangxiang_4 : SunshangxiangSkill {  // lets her blows take MP
@@ -99,7 +101,7 @@ struct qoSunshangxiang_2 : SunshangxiangSkill {  // shared out among all, twice 
     void onHit(qoHero& target, const Hit& hit) override { hitMany(target, hit.damage); }
     void play(Cast& cast) override {
         cast.hook<qoSunshangxiang_3>().start().at(20_f);
-        shootRain(cast, {middle().x, middle().y - 110}, skillRecord.targetEffectId);
+        shootRain(cast, 110, skillRecord.targetEffectId);
         cast.hitAll().tail().back();
     }
 };
@@ -139,7 +141,7 @@ struct qoSunshangxiang_1 : SunshangxiangSkill {  // slot 0 twice, or slot 2, eac
         if (!many) cast.charge(cast.first().getBeattackPosition(*hero, 0));
         cast.animate(motion).then([this] { createInstantEffect(*hero, many ? 30140020 : 30140000); }).wait(hitTime);
         if (many) {
-            shootRain(cast, middle(), 30140021);
+            shootRain(cast, 0, 30140021);
             length -= 0.2_s;
         }
         cast.lift().hitAll().wait(std::max(length - hitTime, 0.1_s)).back().then([this] {

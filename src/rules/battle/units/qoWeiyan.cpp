@@ -37,9 +37,9 @@ struct qoWeiyan_1 : WeiyanSkill {
     }
     double getDamageAbs(const qoHero&) const override { return getDamageAbsBase() * (hero->isAwake() ? 2 : 1); }
     void attack(Cast& cast) override {
-        ForceType enemy = getFlipForceType(hero->forceType);
-        Point front = getFormationCenterFrontPos(enemy), place{front.x + 100 * float(forward(enemy)), front.y + 70};
-        cast.screen().start().at(30_f).then(areaAt(*this, enemy, place)).wait(0.5_s).lift().hitAll().tail().back();
+        ForceType side = cast.first().forceType;
+        Point front = getFormationCenterFrontPos(side), place{front.x + 100 * float(forward(side)), front.y + 70};
+        cast.screen().start().at(30_f).then(areaAt(*this, side, place)).wait(0.5_s).lift().hitAll().tail().back();
     }
 };
 
