@@ -14,11 +14,19 @@ struct Area {
 struct Eye : qoCombatView {
     void bombEffect(const qoHero&, ForceType turned, Point at, int id) override { seen.push_back({turned, at, qoEffectTable[id]}); }
     void missile(const Missile& missile) override { thrown.push_back(qoEffectTable[missile.effectId].name); }
-    void behit(const qoHero& hero, int) override { struck.insert(&hero); }
+    void behit(const qoHero& hero, int id) override {
+        struck.insert(&hero);
+        if (id) shown.push_back(qoEffectTable[id].name);
+        double gap = hero.lastAttacker ? std::abs(hero.position.x - hero.lastAttacker->position.x) : 0;
+        for (int slot = 0; slot < 5 && gap > 0; slot++)
+            if (hero.getBeattackPosition(*hero.lastAttacker, slot) == hero.lastAttacker->position) gap = 0;  // he is seen to come to him
+        reach = std::min(reach, gap);
+    }
     void instantEffect(const qoHero&, int id, Time) override { shown.push_back(qoEffectTable[id].name); }
     std::vector<Area> seen;
     std::set<const qoHero*> struck;
     std::vector<std::string> thrown, shown;
+    double reach = 1000;  // from who strikes to the nearest whom he strikes
 };
 }
 
@@ -118,6 +126,24 @@ TEST(Areas, ACharmedHerosBlowIsSeenOnHisFriends) {
 TEST(Areas, WhatIsThrownIsDrawnFlying) {
     for (const Eye& eye : performances())
         for (const std::string& name : eye.thrown) EXPECT_TRUE(name.ends_with("飞行")) << name;
+}
+
+// Else he would seem to cut the air, and they to fall by themselves.
+TEST(Areas, ABladeThatReachesFarIsSeenOnWhomItStrikes) {
+    constexpr double ArmsLength = 200;
+    for (int unit : unitsWithSkills())
+        for (int slot : {0, 1, 2}) {
+            Eye eye;
+            Field field({{.unit = unit, .cell = 5}}, {{.unit = 1, .cell = Cells[0]}, {.unit = 1, .cell = Cells[2]}});
+            qoHero& hero = field.left();
+            if (!hero.skill(slot) || hero.skill(slot)->form == qoBaseSkill::Death || hero.attackType != EAttackType::Physic) continue;
+            field.battle.view = &eye;
+            field.turn(0, slot);
+            auto reaches = [](auto& name) { return name.ends_with("横扫") || name.ends_with("目标"); };
+            if (eye.seen.empty() && eye.thrown.empty() && std::ranges::none_of(eye.shown, reaches)) {
+                EXPECT_LE(eye.struck.empty() ? 0 : eye.reach, ArmsLength) << hero.name << ", slot " << slot;
+            }
+        }
 }
 
 TEST(Areas, AFireballBurstsOnTheGroundHoweverHighItFlies) {
