@@ -86,14 +86,16 @@ void BroadcastWnd::init() {
     home = {strip->x, strip->y};
 }
 
-// Buttons and titles, be they written or painted; in a pop-up also names. A button as high as the stage is only there for a tap anywhere.
+// Buttons, bars and titles, be they written or painted; in a pop-up also names. A button as high as the stage is only there for a tap
+// anywhere.
 static bool isToBeSeen(const Node& node, bool isPopUp) {
     const float smallest = isPopUp ? 24 : 34;
     constexpr const char* painted[] = {"image/title/", "crossserver_result"};
     if (node.height >= Stage::Height) return false;
     auto* label = dynamic_cast<const Label*>(&node);
     auto* image = dynamic_cast<const Image*>(&node);
-    return dynamic_cast<const Button*>(&node) || (label && label->style.size >= smallest && !label->text.empty()) ||
+    return dynamic_cast<const Button*>(&node) || dynamic_cast<const Bar*>(&node) ||
+           (label && label->style.size >= smallest && !label->text.empty()) ||
            (image && std::ranges::any_of(painted, [&](auto* name) { return image->path.find(name) != std::string::npos; }));
 }
 
