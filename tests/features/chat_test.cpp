@@ -6,8 +6,11 @@
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/friends/friends.h"
+#include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
+#include "features/hero/hero.h"
 #include "features/profile/player.h"
+#include "features/shop/shop.h"
 #include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "server/legion/legionHall.h"
@@ -549,20 +552,38 @@ TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
 }
 
 TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
+    auto expectSeen = [this](const std::string& tabs, int count) {
+        g_Broadcast.clear();
+        g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+        pass(0.5);
+        Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+        for (int tab = 1; tab <= count; tab++)
+            EXPECT_FALSE(strip.meets(onStage(see<Node>(tabs + std::to_string(tab))))) << frontWindow()->name << " " << tab;
+    };
     kFriendHandler->openFriend();
     ASSERT_TRUE(until("Friend"));
-    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
-    pass(0.5);
-    Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
-    for (int tab = 1; tab <= 6; tab++) EXPECT_FALSE(strip.meets(onStage(see<Node>("tab" + std::to_string(tab))))) << tab;
+    expectSeen("tab", 6);
+    showShopWnd();
+    pass(1);
+    expectSeen("tab", 4);
+    showHeroListWnd();
+    pass(1);
+    expectSeen("sub", 5);
 }
 
 TEST_F(Chat, ANoticeLeavesTheTitleOfAPopUpToBeRead) {
-    showSettingWnd();
-    ASSERT_TRUE(until("Setting"));
-    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
-    pass(0.5);
-    EXPECT_FALSE(onStage(*findNode(shownWindow("Broadcast"), "strip")).meets(onStage(see<Label>("title"))));
+    befriend(*player, other->id());
+    WS_Friends_GetData_Req();
+    pass(0.2);
+    for (auto [open, title] : {std::pair<Function<void()>, const char*>(showSettingWnd, "title"),
+                               {[this] { showFriendJiohuWnd(kFriendHandler->getFriendInfoById(other->id())); }, "name"}}) {
+        open();
+        pass(1);
+        g_Broadcast.clear();
+        g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+        pass(0.5);
+        EXPECT_FALSE(onStage(*findNode(shownWindow("Broadcast"), "strip")).meets(onStage(see<Label>(title)))) << frontWindow()->name;
+    }
 }
 
 TEST_F(Chat, PickersWriteOnlyWhatFits) {

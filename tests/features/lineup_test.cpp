@@ -417,10 +417,13 @@ TEST_F(Forming, WhatTheLegionGivesIsShownWhole) {
     g_GameData.set("LegionInfo", {{"LegionId", 1}});
     Value blessing = {{"AttrType", 5}, {"Level", 1}, {"Addition", 15}, {"EndTm", kTimeHandler->getServerTime() + 80'000}};
     kLegionHandler->legionDetail = {{"LegionBless", Value::list({blessing})}};
-    pass(0.4);
+    tap("partners");
+    auto& before = *see<Button>("partners").children().back();
+    EXPECT_TRUE(before.shown());
     stage.press(0, at("blessings"));
     auto& told = *see<Button>("blessings").children().back();
     EXPECT_TRUE(told.shown());
+    EXPECT_FALSE(before.shown());  // it would lie below
     EXPECT_LE(told.toWorld({told.width, 0}).x, Stage::Width);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/Controls.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
+#include "features/items/qoMoneyPanel.h"
 #include "qoChatHandler.h"
 #include <algorithm>
 
@@ -85,27 +86,31 @@ void BroadcastWnd::init() {
     home = {strip->x, strip->y};
 }
 
-// Buttons, bars and titles, be they written or painted. A button as high as the stage is only there for a tap anywhere.
-static bool isToBeSeen(const Node& node) {
-    constexpr float Title = 34;
+// Buttons, bars and titles, be they written or painted; in a pop-up also names. A button as high as the stage is only there for a tap
+// anywhere.
+static bool isToBeSeen(const Node& node, bool isPopUp) {
+    const float smallest = isPopUp ? 24 : 34;
     constexpr const char* painted[] = {"image/title/", "crossserver_result"};
     if (node.height >= Stage::Height) return false;
     auto* label = dynamic_cast<const Label*>(&node);
     auto* image = dynamic_cast<const Image*>(&node);
     return dynamic_cast<const Button*>(&node) || dynamic_cast<const Bar*>(&node) ||
-           (label && label->style.size >= Title && !label->text.empty()) ||
+           (label && label->style.size >= smallest && !label->text.empty()) ||
            (image && std::ranges::any_of(painted, [&](auto* name) { return image->path.find(name) != std::string::npos; }));
 }
 
-static bool isTaken(const Node& node, const Box& place) {
-    if (!node.visible) return false;
-    Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
-    if (isToBeSeen(node) && place.meets({low.x, low.y, high.x - low.x, high.y - low.y})) return true;
-    return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return isTaken(*child, place); });
+// The money above the tabs of a full window isn't what he looks for there: it can be read again in a moment.
+static bool isTaken(const Node& node, const Box& place, bool isPopUp) {
+    if (!node.visible || dynamic_cast<const qoMoneyPanel*>(&node)) return false;
+    const float rim = dynamic_cast<const Image*>(&node) ? 12 : 0;  // where a painted stroke runs out
+    Point low = node.toWorld({rim, rim}), high = node.toWorld({node.width - rim, node.height - rim});
+    if (isToBeSeen(node, isPopUp) && place.meets({low.x, low.y, high.x - low.x, high.y - low.y})) return true;
+    return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return isTaken(*child, place, isPopUp); });
 }
 
-// A window's tabs stand at the same height: the strip goes beside them when there is room, or else above. A window that has neither says
-// by a node "placeOfNews" where it may lie. In a fight it would cover the plate of a boss and then the result: it stops until that is left.
+// A window's tabs stand at the same height: the strip goes above them, beside the title, or to where a pop-up leaves room. A window that
+// has neither says by a node "placeOfNews" where it may lie. In a fight it would cover the plate of a boss and then the result: it stops
+// until that is left.
 void BroadcastWnd::makeWay() {
     bool fights = shownWindow("Combat");
     strip->visible = !fights;
@@ -114,14 +119,14 @@ void BroadcastWnd::makeWay() {
     qoBaseWnd* front = frontWindow();
     Box place = strip->bounds();
     constexpr float Rim = 4;  // of the strip, which hides nothing
-    auto isFree = [&](Point at) { return !isTaken(*front, {at.x, at.y + Rim, place.width, place.height - 2 * Rim}); };
+    bool isPopUp = front && !(front->traits & FullScreen);
+    auto isFree = [&](Point at) { return !isTaken(*front, {at.x, at.y + Rim, place.width, place.height - 2 * Rim}, isPopUp); };
     if (!front || isFree({place.x, place.y})) return;
     auto moveTo = [&](Point at) { strip->put(home.x + at.x - place.x, home.y + at.y - place.y); };
     if (auto kept = findNode(front, "placeOfNews")) return moveTo(kept->toWorld({0, 0}));
-    float left = g_Stage->seen().x + 8, top = Stage::Height - place.height + Rim;
-    std::vector<Point> ways{{left, place.y}, {place.x, top}};
-    if (!(front->traits & FullScreen))
-        ways = {{left, place.y}, {place.x, 0}, {place.x, top}, {left, top}};  // above, greater power may be told
+    float edge = g_Stage->seen().x, left = edge + 8, besideTitle = edge + place.x, top = Stage::Height - place.height + Rim;
+    std::vector<Point> ways{{besideTitle, top}, {left, place.y}};
+    if (isPopUp) ways = {{left, place.y}, {place.x, 0}, {place.x, top}, {left, top}};  // above, greater power may be told
     if (auto free = std::ranges::find_if(ways, isFree); free != ways.end()) moveTo(*free);
 }
 

@@ -141,18 +141,21 @@ void Summary::showBlessings() {
 }
 
 void tellSummaries(const Layout& ui) {
-    for (auto [name, show] : {std::pair{"partners", &Summary::showPartners}, {"blessings", &Summary::showBlessings}}) {
+    Ref<Summary> partners = make<Summary>(), blessings = make<Summary>();
+    auto tell = [&ui](const char* name, const Ref<Summary>& summary, void (Summary::*show)(), const Ref<Summary>& other) {
         Ref<Button> button = ui.button(name);
-        auto summary = make<Summary>();
         summary->put(button->width / 2, button->height + 10);
         button->add(summary, 1);
         button->zoom = 1;
-        button->down = [summary = summary.get(), show = show] {
+        button->down = [summary = summary.get(), show, other = other.get()] {
             summary->stop();
             (summary->*show)();
+            other->visible = false;  // they would lie over each other
         };
         button->up = [summary = summary.get()] { summary->run().wait(LongEnoughToRead).hide(); };
-    }
+    };
+    tell("partners", partners, &Summary::showPartners, blessings);
+    tell("blessings", blessings, &Summary::showBlessings, partners);
 }
 
 static Kind<GodFrame> godFrame("godframe", [](GodFrame& frame, const Element&) {
