@@ -1180,6 +1180,14 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     for (auto* name : {"五禽戏", "悬壶济世", "悬壶济世"}) bubbles->showSkillName(*struck, name, 0);
     EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
     EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
+    watch(2);  // who throws a control back answers the same blow twice, each time with both skills
+    for (auto* name : {"流离", "花谢还情", "流离", "花谢还情"}) {
+        bubbles->showSkillName(*struck, name, 0);
+        frame();
+    }
+    EXPECT_EQ(read(0.6), "skillbg.png 流离 ");
+    EXPECT_EQ(read(0.6), "skillbg.png 花谢还情 ");
+    EXPECT_EQ(read(1), "");
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
