@@ -1188,6 +1188,10 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     EXPECT_EQ(read(0.6), "skillbg.png 流离 ");
     EXPECT_EQ(read(0.6), "skillbg.png 花谢还情 ");
     EXPECT_EQ(read(1), "");
+    bubbles->showSkillName(*struck, "归汉复生", 0);
+    watch(0.3);
+    bubbles->showSkillName(*struck, "归汉复生", 0);  // told again at the deed itself, it doesn't blink
+    EXPECT_EQ(read(0), "skillbg.png 归汉复生 ");
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {

@@ -268,14 +268,13 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
     Words& own = words[&over];
     auto& skills = own.skills;
-    // who answers a blow twice, with two skills each time, tells their names once
-    auto isSame = [name](auto& earlier) { return earlier->name == name && earlier->parent(); };
-    if (own.lastName != name && std::ranges::any_of(skills, isSame)) return;
-    // two of his skills may follow each other at once: they are read one after the other
     constexpr float Legible = 0.8f;
-    delay = std::max(delay, own.namedAt + (own.lastName == name ? 0 : Legible) - now);
+    // what is still to be read isn't told again: some pop a name twice, or answer a blow twice with two skills each time
+    auto isSame = [name](auto& earlier) { return earlier->name == name && earlier->parent(); };
+    if (now < own.namedAt + Legible && std::ranges::any_of(skills, isSame)) return;
+    // two of his skills may follow each other at once: they are read one after the other
+    delay = std::max(delay, own.namedAt + Legible - now);
     own.namedAt = now + delay;
-    own.lastName = name;
     clearFor(delay, skills);
     auto label = make<Label>(TextStyle{.face = Face::Print, .size = 24, .color = rgb(0xFFE9B8), .foot = rgb(0xD9A441), .outline = 2}, name);
     auto shown = make<Image>("image/combat/bubble/skillbg.png", label->width + 44, 40);
