@@ -1192,6 +1192,12 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     watch(0.3);
     bubbles->showSkillName(*struck, "归汉复生", 0);  // told again at the deed itself, it doesn't blink
     EXPECT_EQ(read(0), "skillbg.png 归汉复生 ");
+    watch(2);
+    for (int blow = 0; blow < 3; blow++) {  // each of which taunts anew
+        bubbles->showBubble(*struck, ECombatBubble::CtrlChaofeng, 0, 0, 1);
+        if (blow > 0) EXPECT_EQ(read(0), "ctrl_chaofeng.png ");
+        watch(0.3);
+    }
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
