@@ -1180,6 +1180,24 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     for (auto* name : {"五禽戏", "悬壶济世", "悬壶济世"}) bubbles->showSkillName(*struck, name, 0);
     EXPECT_EQ(read(0.6), "skillbg.png 五禽戏 ");
     EXPECT_EQ(read(0.6), "skillbg.png 悬壶济世 ");
+    watch(2);  // who throws a control back answers the same blow twice, each time with both skills
+    for (auto* name : {"流离", "花谢还情", "流离", "花谢还情"}) {
+        bubbles->showSkillName(*struck, name, 0);
+        frame();
+    }
+    EXPECT_EQ(read(0.6), "skillbg.png 流离 ");
+    EXPECT_EQ(read(0.6), "skillbg.png 花谢还情 ");
+    EXPECT_EQ(read(1), "");
+    bubbles->showSkillName(*struck, "归汉复生", 0);
+    watch(0.3);
+    bubbles->showSkillName(*struck, "归汉复生", 0);  // told again at the deed itself, it doesn't blink
+    EXPECT_EQ(read(0), "skillbg.png 归汉复生 ");
+    watch(2);
+    for (int blow = 0; blow < 3; blow++) {  // each of which taunts anew
+        bubbles->showBubble(*struck, ECombatBubble::CtrlChaofeng, 0, 0, 1);
+        if (blow > 0) EXPECT_EQ(read(0), "ctrl_chaofeng.png ");
+        watch(0.3);
+    }
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {

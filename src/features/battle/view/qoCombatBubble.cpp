@@ -93,6 +93,7 @@ static Ref<Digits> digits(std::string_view strip, double number) {
 constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
 constexpr float Row = 40;    // of numbers, which words leave free below a plate
+constexpr float WordSize = 0.72f;
 
 float qoCombatBubble::ceiling(float x) const {
     if (!plate || !plate->shown()) return Stage::Height;
@@ -236,6 +237,10 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     if (!isFate) {  // what only follows from a blow lets its first word be read
         constexpr float Legible = 0.6f;
         if (delay > 0) delay = std::max(delay, own.toldAt + (kind == own.lastWord ? 0 : Legible) - now);
+        else if (kind == own.lastWord && isSeen(own.words)) {  // and what each blow of several brings doesn't blink
+            shown->alpha = 1;
+            shown->scale = WordSize;
+        }
         own.toldAt = now + delay;
         own.lastWord = kind;
     }
@@ -261,21 +266,24 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
         return;
     }
     own.words.push_back(shown);
-    shown->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(0.72f, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
+    shown->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(WordSize, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
     follow(over);
 }
 
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
     Words& own = words[&over];
     auto& skills = own.skills;
-    // two of his skills may follow each other at once: they are read one after the other
     constexpr float Legible = 0.8f;
-    delay = std::max(delay, own.namedAt + (own.lastName == name ? 0 : Legible) - now);
+    // what is still to be read isn't told again: some pop a name twice, or answer a blow twice with two skills each time
+    auto isSame = [name](auto& earlier) { return earlier->name == name && earlier->parent(); };
+    if (now < own.namedAt + Legible && std::ranges::any_of(skills, isSame)) return;
+    // two of his skills may follow each other at once: they are read one after the other
+    delay = std::max(delay, own.namedAt + Legible - now);
     own.namedAt = now + delay;
-    own.lastName = name;
     clearFor(delay, skills);
     auto label = make<Label>(TextStyle{.face = Face::Print, .size = 24, .color = rgb(0xFFE9B8), .foot = rgb(0xD9A441), .outline = 2}, name);
     auto shown = make<Image>("image/combat/bubble/skillbg.png", label->width + 44, 40);
+    shown->name = name;
     skills.push_back(shown);
     label->put(shown->width / 2, shown->height / 2);
     shown->add(label);
@@ -306,7 +314,7 @@ void qoCombatBubble::follow(const Figure& figure) {
     auto lower = [&](float from) { return his.fallen && his.fate->parent() ? his.fate->alpha * std::max(from - his.fate->y, 0.f) : 0; };
     float top = highest;
     for (auto& word : his.words) {
-        float high = word->height * 0.72f, y = std::min(above, highest - Row - high);
+        float high = word->height * WordSize, y = std::min(above, highest - Row - high);
         word->put(figure.x, y - lower(y + high));
         if (isNamed && word->parent()) top = word->y;
     }

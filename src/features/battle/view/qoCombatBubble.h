@@ -20,8 +20,7 @@ private:
     using Line = std::vector<Ref<Node>>;  // read one after the other, at the same place
     struct Words {
         Line words, skills;
-        std::string lastName;  // of a skill,
-        float namedAt = -1;    // and when it appears
+        float namedAt = -1;  // when the last name of a skill appears
         ECombatBubble lastWord = ECombatBubble::Unknown;
         float toldAt = -1;
         Ref<Image> fate;  // he has fallen, or risen
