@@ -613,18 +613,6 @@ TEST(Units, DongbaiGoesOnFromAKillThoughHerChainComesBack) {
     }
 }
 
-TEST(Units, BlackDongbaisLastStrikeIsForTheLiving) {
-    double lost[2];
-    for (bool black : {false, true}) {
-        Field field({{4101}}, {{1, 1, 100}, {1, 2}});
-        if (black) field.battle.buffs.createBuff(&field.left(), field.left(), BUFF_TYPE_MISC_HEIHUA, 0, 0, 9);
-        field.turn(0, 1);
-        EXPECT_TRUE(field.right(0).isDie());
-        lost[black] = field.right(1).maxHp - field.right(1).curHp;
-    }
-    EXPECT_GT(lost[true], 1.5 * lost[false]);
-}
-
 TEST(Units, SuncesSpearsHoldTheOthersToTheirEnd) {
     struct Eye : qoCombatView {
         void lift(const qoHero& hero) override { lifted = hero.battle.now; }

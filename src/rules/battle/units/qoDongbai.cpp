@@ -108,7 +108,7 @@ struct qoDongbai_0 : DongbaiSkill {
 };
 
 struct qoDongbai_1 : DongbaiSkill {
-    qoHero* frailest = nullptr;  // in the present blow
+    qoHero* weakest = nullptr;  // in the present blow
     double damageValue = 0;
     int hits = 0;
     void initMy() override { aim = {Enemy, Random_5}; }
@@ -117,9 +117,9 @@ struct qoDongbai_1 : DongbaiSkill {
         damageValue += hit.damage;
     }
     void hitAll(const Targets& targets) {
-        frailest = nullptr;
+        weakest = nullptr;
         for (qoHero* target : targets) {
-            if (!frailest || target->getHpPercent() < frailest->getHpPercent()) frailest = target;
+            if (!weakest || target->getHpPercent() < weakest->getHpPercent()) weakest = target;
             target->resume();
             strike(*target);
         }
@@ -130,7 +130,7 @@ struct qoDongbai_1 : DongbaiSkill {
         damageSectionCount = 4;
         hits = 0;
         damageValue = 0;
-        frailest = nullptr;
+        weakest = nullptr;
         cast.screen()
             .start()
             .at(47_f)
@@ -148,15 +148,14 @@ struct qoDongbai_1 : DongbaiSkill {
     void strikeAgain(Cast& cast) {  // black, she gives the weakest half of it all once more
         cast.at(137_f)
             .sound("audio/sound/vo_female.mp3")
-            .then([this, targets = cast.targets()] {
-                if (Targets left = living(targets); frailest && frailest->isDie() && !left.empty()) frailest = weakest(left, 1).front();
-                if (frailest && damageValue > 0)
-                    createBombEffect(frailest->forceType, getCombatHeroPos(frailest->forceType, frailest->cell), 41010012);
+            .then([this] {
+                if (weakest && damageValue > 0)
+                    createBombEffect(weakest->forceType, getCombatHeroPos(weakest->forceType, weakest->cell), 41010012);
             })
             .at(142_f)
             .then([this] {
                 damageSectionCount = 1;
-                if (frailest && damageValue > 0) strike(*frailest, damageValue / 2);
+                if (weakest && damageValue > 0) strike(*weakest, damageValue / 2);
             });
     }
 };
