@@ -108,6 +108,8 @@ TEST_F(MineWar, AnOccupantIsOustedAndTheOldPointPaidOut) {
 
     seat(1, market, 1);
     tapPoint(market);
+    EXPECT_EQ(see<Node>("slots/0/fight").grey, Node::Yes);      // it could only refuse,
+    EXPECT_EQ(see<Node>("slots/1/fight").grey, Node::AsAbove);  // but whoever fights nobody needn't wait
     tap("slots/0/fight");
     EXPECT_TRUE(said().ends_with("后可继续挑战")) << said();
 }
