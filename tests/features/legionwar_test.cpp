@@ -13,6 +13,7 @@
 #include "features/legionwar/qoLegionWarHandler.h"
 #include "features/legionwar/warDisplay.h"
 #include "features/session/sync.h"
+#include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "server/legion/legionDispute.h"
 #include "server/legion/legionWar.h"
@@ -301,6 +302,7 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     open(1103);
     rest();
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", self.force() + 1}}), WarError::Resting);
+    EXPECT_EQ(see<Label>("cost").style.color, FONT_COLOR_RED);
     tap("revive");
     EXPECT_EQ(said(), "钻石不足");
     tap("breakOff");
@@ -310,6 +312,7 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     player->gain({Money::Buckle, 0, 3});
     rest();
     EXPECT_EQ(text("cost"), "3/1");
+    EXPECT_EQ(see<Label>("cost").style.color, FONT_COLOR_WHITE);
     tap("revive");
     EXPECT_EQ(text("power"), "行动力:100/100");
     EXPECT_EQ(has(Money::Buckle), 2);
