@@ -363,14 +363,14 @@ TEST_F(AtWar, OnlyHisOwnCampOffersRest) {
     }
 }
 
-TEST_F(AtWar, NothingCoversTheCountdownOfHisRest) {
+TEST_F(AtWar, NothingCoversHimAndTheCountdownOfHisRest) {
     self.data.set("BackCityTm", serverTime() + 80);
     open(RedForce);
     auto& countdown = see<Label>("1101/status");
-    double top = countdown.toWorld({0, countdown.height}).y;
+    auto& sign = see<Node>("ownSign");
     ASSERT_TRUE(countdown.text.starts_with("修整CD:"));
-    EXPECT_LT(top, see<Node>("harvestsBar").parent()->toWorld({}).y);  // his figures, over the map's edge
-    EXPECT_LT(top, see<Node>("ownSign").toWorld({}).y);
+    EXPECT_LT(countdown.toWorld({0, countdown.height}).y, sign.toWorld({}).y);
+    EXPECT_LT(sign.toWorld({0, sign.height}).y, see<Node>("harvestsBar").parent()->toWorld({}).y);  // his figures, over the map's edge
 }
 
 TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievement) {
