@@ -768,7 +768,9 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     EXPECT_TRUE(see<Node>("own3/player").visible && see<Node>("enemy3/player").visible);
     EXPECT_EQ(text("attacks"), "攻击剩余次数:4");
     tap("close");
+    g_CombatSystem.combatSceneId = 8;  // of another fight since then
     ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 8));
+    EXPECT_EQ(g_CombatSystem.combatSceneId, 1);
     ASSERT_TRUE(settlement("BalanceWin"));
     int gained = qoFightResultAwardTable[g_CombatSystem.result].prestige;
     EXPECT_GE(gained, 3);
@@ -822,7 +824,9 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
     int miles = kLegionDisputeHandler->forKingMapInfo["SelfServer"]["Distance"].num();
+    g_CombatSystem.combatSceneId = 8;
     tap("fight");
+    EXPECT_EQ(g_CombatSystem.combatSceneId, 1);
     ASSERT_TRUE(settlement("BalanceWin"));
     tap("btnReturn");
     ASSERT_TRUE(until("ForKing"));
