@@ -275,6 +275,11 @@ TEST_F(AtWar, WithoutStrengthOrHarvestsHeIsOfferedNone) {
     tap("point/move");
     EXPECT_EQ(said(), "三军行动力不足，主公请稍事休整");
     EXPECT_EQ(count(MSG_ID::WS_LegionWar_ResGain_Req) + count(MSG_ID::WS_LegionWar_Move_Req), 0);
+    Color tooMuch = see<Label>("point/note").style.color;
+    see<Node>("point").visible = false;
+    tap("1102/open");
+    EXPECT_EQ(text("point/note"), "消耗行动力：10");
+    EXPECT_FALSE(see<Label>("point/note").style.color == tooMuch);
 }
 
 TEST_F(AtWar, APointIsNobodysBetweenTwoHoldersAndThenScores) {
