@@ -811,7 +811,13 @@ TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {
     EXPECT_EQ(refused(MSG_ID::WS_ForKing_FightStart_Req), WarError::Newcomer);
     EXPECT_EQ(disputeBaseInfo()["AttackNum"].num(), 0);  // which would light a red point that nothing clears
     EXPECT_EQ(timesLeft(forKingBaseInfo(), "AttackNum", "AttackNumMax"), 0);
+    askForKing();
+    showForKingWnd();
+    ASSERT_TRUE(until("ForKing"));
+    EXPECT_EQ(see<Node>("add").grey, Node::Yes);
     skip(100);
+    EXPECT_EQ(see<Node>("add").grey, Node::AsAbove);
+    tap("close");
     askLegionDispute();
     pass(0.3);
     player->today("LegionDispute").set("Fights", 5);
