@@ -80,8 +80,10 @@ TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {
     ASSERT_TRUE(until("CSWarHall"));
     EXPECT_EQ(text("progressText"), "30/40");
     EXPECT_EQ(text("rate"), "-");
+    g_CombatSystem.combatSceneId = 8;  // of another fight since then
     tap("btnRandom");
     fightAndReturn("BalanceWin", "CSWarHall");
+    EXPECT_EQ(g_CombatSystem.combatSceneId, 1);
     EXPECT_EQ(text("score"), "310");
     EXPECT_EQ(text("rate"), "100%");
     EXPECT_EQ(kCrossServerHandler->counts()["MatchNum"].num(), 7);

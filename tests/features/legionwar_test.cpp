@@ -13,6 +13,7 @@
 #include "features/legionwar/qoLegionWarHandler.h"
 #include "features/legionwar/warDisplay.h"
 #include "features/session/sync.h"
+#include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "server/legion/legionDispute.h"
 #include "server/legion/legionWar.h"
@@ -274,6 +275,11 @@ TEST_F(AtWar, WithoutStrengthOrHarvestsHeIsOfferedNone) {
     tap("point/move");
     EXPECT_EQ(said(), "三军行动力不足，主公请稍事休整");
     EXPECT_EQ(count(MSG_ID::WS_LegionWar_ResGain_Req) + count(MSG_ID::WS_LegionWar_Move_Req), 0);
+    Color tooMuch = see<Label>("point/note").style.color;
+    see<Node>("point").visible = false;
+    tap("1102/open");
+    EXPECT_EQ(text("point/note"), "消耗行动力：10");
+    EXPECT_FALSE(see<Label>("point/note").style.color == tooMuch);
 }
 
 TEST_F(AtWar, APointIsNobodysBetweenTwoHoldersAndThenScores) {
@@ -301,6 +307,7 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     open(1103);
     rest();
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", self.force() + 1}}), WarError::Resting);
+    EXPECT_EQ(see<Label>("cost").style.color, FONT_COLOR_RED);
     tap("revive");
     EXPECT_EQ(said(), "钻石不足");
     tap("breakOff");
@@ -310,6 +317,7 @@ TEST_F(AtWar, ARestRestoresHimWhenItIsOverOrPaidButNotWhenBrokenOff) {
     player->gain({Money::Buckle, 0, 3});
     rest();
     EXPECT_EQ(text("cost"), "3/1");
+    EXPECT_EQ(see<Label>("cost").style.color, FONT_COLOR_WHITE);
     tap("revive");
     EXPECT_EQ(text("power"), "行动力:100/100");
     EXPECT_EQ(has(Money::Buckle), 2);
@@ -360,14 +368,14 @@ TEST_F(AtWar, OnlyHisOwnCampOffersRest) {
     }
 }
 
-TEST_F(AtWar, NothingCoversTheCountdownOfHisRest) {
+TEST_F(AtWar, NothingCoversHimAndTheCountdownOfHisRest) {
     self.data.set("BackCityTm", serverTime() + 80);
     open(RedForce);
     auto& countdown = see<Label>("1101/status");
-    double top = countdown.toWorld({0, countdown.height}).y;
+    auto& sign = see<Node>("ownSign");
     ASSERT_TRUE(countdown.text.starts_with("修整CD:"));
-    EXPECT_LT(top, see<Node>("harvestsBar").parent()->toWorld({}).y);  // his figures, over the map's edge
-    EXPECT_LT(top, see<Node>("ownSign").toWorld({}).y);
+    EXPECT_LT(countdown.toWorld({0, countdown.height}).y, sign.toWorld({}).y);
+    EXPECT_LT(sign.toWorld({0, sign.height}).y, see<Node>("harvestsBar").parent()->toWorld({}).y);  // his figures, over the map's edge
 }
 
 TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievement) {
@@ -765,7 +773,9 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     EXPECT_TRUE(see<Node>("own3/player").visible && see<Node>("enemy3/player").visible);
     EXPECT_EQ(text("attacks"), "攻击剩余次数:4");
     tap("close");
+    g_CombatSystem.combatSceneId = 8;  // of another fight since then
     ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 8));
+    EXPECT_EQ(g_CombatSystem.combatSceneId, 1);
     ASSERT_TRUE(settlement("BalanceWin"));
     int gained = qoFightResultAwardTable[g_CombatSystem.result].prestige;
     EXPECT_GE(gained, 3);
@@ -801,7 +811,13 @@ TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {
     EXPECT_EQ(refused(MSG_ID::WS_ForKing_FightStart_Req), WarError::Newcomer);
     EXPECT_EQ(disputeBaseInfo()["AttackNum"].num(), 0);  // which would light a red point that nothing clears
     EXPECT_EQ(timesLeft(forKingBaseInfo(), "AttackNum", "AttackNumMax"), 0);
+    askForKing();
+    showForKingWnd();
+    ASSERT_TRUE(until("ForKing"));
+    EXPECT_EQ(see<Node>("add").grey, Node::Yes);
     skip(100);
+    EXPECT_EQ(see<Node>("add").grey, Node::AsAbove);
+    tap("close");
     askLegionDispute();
     pass(0.3);
     player->today("LegionDispute").set("Fights", 5);
@@ -819,7 +835,9 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
     int miles = kLegionDisputeHandler->forKingMapInfo["SelfServer"]["Distance"].num();
+    g_CombatSystem.combatSceneId = 8;
     tap("fight");
+    EXPECT_EQ(g_CombatSystem.combatSceneId, 1);
     ASSERT_TRUE(settlement("BalanceWin"));
     tap("btnReturn");
     ASSERT_TRUE(until("ForKing"));

@@ -78,6 +78,15 @@ TEST_F(MineWar, APointIsOccupiedInOrderAndYields) {
     EXPECT_EQ(text("actions"), "行动力:10/10");
 }
 
+TEST_F(MineWar, WhoIsTooYoungForRaidsReadsWhenTheyOpen) {
+    player->data["BaseInfo"].set("Level", 64);
+    login();
+    open();
+    EXPECT_EQ(text("hint"), "65级开放跨服挑战");
+    EXPECT_EQ(see<Node>("btnServer").grey, Node::Yes);
+    EXPECT_EQ(see<Node>("hint").grey, Node::No);
+}
+
 TEST_F(MineWar, TheBubbleCollectsWhereverItBobs) {
     open();
     for (int turn = 0; turn < 6; turn++) {
@@ -108,6 +117,8 @@ TEST_F(MineWar, AnOccupantIsOustedAndTheOldPointPaidOut) {
 
     seat(1, market, 1);
     tapPoint(market);
+    EXPECT_EQ(see<Node>("slots/0/fight").grey, Node::Yes);      // it could only refuse,
+    EXPECT_EQ(see<Node>("slots/1/fight").grey, Node::AsAbove);  // but whoever fights nobody needn't wait
     tap("slots/0/fight");
     EXPECT_TRUE(said().ends_with("后可继续挑战")) << said();
 }

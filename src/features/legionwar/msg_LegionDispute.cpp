@@ -12,6 +12,13 @@
 
 static auto& dispute = kLegionDisputeHandler;
 
+static bool begin(CombatMode& mode, const Value& start) {
+    constexpr int OpenField = 1;
+    if (!start["BattleInfo"]) return false;
+    g_CombatSystem.combatSceneId = OpenField;  // no line-up window has chosen it: it may be another fight's
+    return mode.start(start);
+}
+
 // ---- The disputes
 
 void WS_LegionDispute_GetDetail_Req() { send(MSG_ID::WS_LegionDispute_GetDetail_Req); }
@@ -33,10 +40,7 @@ static void WS_LegionDispute_FightResult_Req(const Value& start, const qoCombat&
 static CombatMode disputeFight(
     COMBAT_TYPE_LEGIONDISPUTE, false, WS_LegionDispute_FightResult_Req, [] { showBalance(); }, showLegionDisputeWnd);
 
-bool startLegionDisputeCombatBattle() {
-    Value start = dispute->legionDispute_FightStartData;
-    return start["BattleInfo"] && disputeFight.start(start);
-}
+bool startLegionDisputeCombatBattle() { return begin(disputeFight, dispute->legionDispute_FightStartData); }
 
 static Ack disputed(MSG_ID::WS_LegionDispute_FightResult_Ack, [](const Value& ack) {
     dispute->updateLegionDisputeDetail(ack["RetData"]["LegionDisputeDetail"]);
@@ -68,8 +72,7 @@ static CombatMode pursuit(
 
 void WS_ForKing_FightStart_Req() { send(MSG_ID::WS_ForKing_FightStart_Req); }
 static Ack pursued(MSG_ID::WS_ForKing_FightStart_Ack, [](const Value& ack) {
-    Value start = ack["RetData"];
-    if (start["BattleInfo"] && !isToldAgain(start) && pursuit.start(start)) sendEvent(Event_ForKingFightStart_Ack);
+    if (!isToldAgain(ack["RetData"]) && begin(pursuit, ack["RetData"])) sendEvent(Event_ForKingFightStart_Ack);
 });
 
 static Ack advanced(MSG_ID::WS_ForKing_FightResult_Ack, [](const Value& ack) {

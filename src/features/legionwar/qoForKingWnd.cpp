@@ -195,7 +195,7 @@ void qoForKingWnd::refresh() {
     ui->label("pursuits")
         ->show("追击次数:" + qoLegionHelp::outOf(timesLeft(info, "AttackNum", "AttackNumMax"), info["AttackNumMax"].num()));
     ui->node("fight")->grey = timesLeft(info, "AttackNum", "AttackNumMax") > 0 ? AsAbove : Yes;
-    ui->node("add")->grey = timesLeft(info, "BuyNum", "BuyMax") > 0 ? AsAbove : Yes;
+    ui->node("add")->grey = timesLeft(info, "BuyNum", "BuyMax") > 0 && !isNewcomer() ? AsAbove : Yes;
     ui->node("dispute")->grey = g_Self->hasLegion() ? AsAbove : Yes;
     ui->label("desc")->show(joined                            ? ""
                             : race() && !race()["SelfServer"] ? "您所在的服没有任何军团参与本期天子争夺"

@@ -13,6 +13,7 @@
 #include "qoLegionWarHandler.h"
 #include "qoLegionWarStageWnd.h"
 #include "rules/common/texts.h"
+#include "rules/legionwar/qoWarTables.h"
 #include "warDisplay.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -36,7 +37,9 @@ private:
     void offerGuide();
     void showGuideTime();
     void onSelfPosition();
-    Point ownPlace() const { return pnlForce->placeOf(takesPart ? kLegionWarHandler->selfInfo()["ToPoint"].num() : 0); }
+    int ownPoint() const { return takesPart ? kLegionWarHandler->selfInfo()["ToPoint"].num() : 0; }
+    Point ownPlace() const { return pnlForce->placeOf(ownPoint()); }
+    void lookAtSelf();
     const Ref<qoLegionWarForceLevelPanel> pnlForce = make<qoLegionWarForceLevelPanel>();
     const Ref<qoLegionWarForceMain> overview = make<qoLegionWarForceMain>();
     const Ref<qoLegionWarStageWnd> card = make<qoLegionWarStageWnd>();
@@ -89,7 +92,7 @@ void qoLegionWarForceWnd::gotoForce(bool takingPart) {
     overview->visible = true;
     offerGuide();
     refresh();
-    map->look(ownPlace(), map->zoom());
+    lookAtSelf();
 }
 
 void qoLegionWarForceWnd::refresh() {
@@ -123,10 +126,15 @@ void qoLegionWarForceWnd::showGuideTime() {
     ui->button("known")->titled(guideTime ? fmt::format("我知道了({})", guideTime) : "我知道了");
 }
 
+void qoLegionWarForceWnd::lookAtSelf() {
+    float lower = ownPoint() == RedForce ? 50 : 0;  // at the map's edge, where his figures would cover the sign over his head
+    map->look(ownPlace(), map->zoom(), 0, {map->width / 2, map->height / 2 - lower});
+}
+
 void qoLegionWarForceWnd::onSelfPosition() {
     if (!takesPart) return;
     card->visible = false;  // the points move away under it
-    map->look(ownPlace(), map->zoom());
+    lookAtSelf();
     overview->spotlight(pnlForce->toWorld(ownPlace()));
 }
 

@@ -7,6 +7,7 @@
 #include "features/legion/qoLegionHandler.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarHandler.h"
+#include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "rules/legionwar/qoWarTables.h"
 #include "warDisplay.h"
@@ -121,6 +122,7 @@ void qoLegionWarStageWnd::update() {
     gather->visible = enter->visible = here;
     gather->grey = waits || self["ResGainNum"].num() <= 0 ? Yes : AsAbove;
     layRow({mark, gather, move, enter}, ui.root()->width / 2, 10);
+    ui.label("note")->color(here || isTooTiredFor(point) ? rgb(0x9C2B1F) : FONT_COLOR_BLACK);  // red: he has to wait, or lacks the strength
     if (here) ui.label("note")->show(waits ? SprintfHHMMSS(untilGathering()) + "后可收获" : "");
     else ui.label("note")->show(isCamp(point) ? "" : fmt::format("消耗行动力：{}", record.actionPowerCost));
 }

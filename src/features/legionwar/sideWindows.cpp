@@ -9,6 +9,7 @@
 #include "features/rank/standings.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarHandler.h"
+#include "rules/common/colors.h"
 #include "rules/common/texts.h"
 #include "rules/legionwar/qoWarAwardTables.h"
 #include "rules/legionwar/qoWarTables.h"
@@ -36,18 +37,20 @@ public:
         ui->image("price")->show(
             qoIconHelper::getMoneyPanelIconPath(buckles() > 0 ? EMoneyPanelResType::Buckle : EMoneyPanelResType::Diamond).icon);
         ui->label("cost")->show(buckles() > 0 ? qoLegionHelp::outOf(buckles(), 1) : std::to_string(diamonds()));
+        ui->label("cost")->color(canRevive() ? FONT_COLOR_WHITE : FONT_COLOR_RED);
         ui->node("breakOff")->grey = kLegionWarHandler->selfInfo()["ActionPower"].num() > 0 ? AsAbove : Yes;
     }
 private:
     static int buckles() { return g_GameData["Wealth"]["Buckle"].num(); }
     static int diamonds() { return warSettings()["reviveDiamond"].num(); }
+    static bool canRevive() { return buckles() > 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, diamonds()); }
     void end(bool paid) {
         WS_LegionWar_CancelBackCity_Req(paid);
         hide();
     }
 
     void onRevive() {
-        if (buckles() > 0 || kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, diamonds())) end(true);
+        if (canRevive()) end(true);
         else showBubble("钻石不足");
     }
 

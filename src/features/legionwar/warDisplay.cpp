@@ -62,11 +62,14 @@ void backToCamp() {
     if (mayFight()) WS_LegionWar_BackCity_Req();  // he may have been told of his defeat before the war ended
 }
 
-bool isNewcomerAndTip() {
+bool isNewcomer() {
     Value joined = legionInfo()["JoinTm"];
-    if (!joined || secondsSince(joined) >= NewcomerSeconds) return false;
-    showBubble("新加入的成员48小时才可参加战斗");
-    return true;
+    return joined && secondsSince(joined) < NewcomerSeconds;
+}
+
+bool isNewcomerAndTip() {
+    if (isNewcomer()) showBubble("新加入的成员48小时才可参加战斗");
+    return isNewcomer();
 }
 
 Color forceColor(int force) { return force == RedForce ? FONT_COLOR_RED : force == BlueForce ? FONT_COLOR_BLUE : FONT_COLOR_WHITE; }

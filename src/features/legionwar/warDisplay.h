@@ -25,7 +25,8 @@ bool isAway(const qoBaseWnd& window);                  // from this one to a fig
 bool closesForResult(qoBaseWnd& window, int asker);    // the fighting is over: the window has gone, and the result been asked for
 void askAtWar(const char* question, const Call& yes);  // it goes when he can't fight any more
 void backToCamp();                                     // for a rest
-bool isNewcomerAndTip();                               // he has been in his legion too short a time to fight for it
+bool isNewcomer();                                     // he has been in his legion too short a time to fight for it,
+bool isNewcomerAndTip();                               // and is told so
 
 Color forceColor(int force);  // white for nobody's
 const char* forceSeal(int force);

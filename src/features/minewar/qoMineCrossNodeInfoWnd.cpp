@@ -51,6 +51,7 @@ static int attackCost() {
     return server ? server["AttackCost"].num() : 1;
 }
 static bool isTired() { return kMineCrossHandler->baseInfo()["AttackNum"].num() < attackCost(); }
+static double untilNextAttack() { return secondsTo(kMineCrossHandler->baseInfo()["NextAttackTm"]); }
 
 static bool anySlot(bool (*is)(const Value& slot)) {
     for (int index = 1; index <= MINE_SLOTS; index++)
@@ -74,7 +75,7 @@ static void updateState(const Layout& card, int index) {
     auto button = card.button("fight");
     button->visible = home;
     button->enabled = canBeTaken(index);
-    button->grey = isTired() ? Node::Yes : Node::AsAbove;
+    button->grey = isTired() || (isHeld(slot) && untilNextAttack() > 0) ? Node::Yes : Node::AsAbove;
     button->show(isHeld(slot) ? "ui/image/common/btn140x80_red.png" : "ui/image/common/btn140x80_green.png");
     button->titled(protection > 0 ? SprintfMMSS(protection) : isHeld(slot) ? "挑战" : "占领");
 }
@@ -132,7 +133,8 @@ void qoMineCrossNodeInfoWnd::refresh() {
     bool targetless = !kMineCrossHandler->isAtHome() && !anySlot(isAssailable);
     ui->label("cost")->show(fmt::format("所需行动力:{}", attackCost()));
     ui->node("cost")->visible = ui->button("btnDestroy")->enabled = !targetless;
-    ui->node("btnDestroy")->grey = kMineCrossHandler->barFrom(server) != RaidBar::None || isTired() ? Yes : AsAbove;
+    bool barred = kMineCrossHandler->barFrom(server) != RaidBar::None || isTired() || untilNextAttack() > 0;
+    ui->node("btnDestroy")->grey = barred ? Yes : AsAbove;
     ui->node("targetless")->visible = targetless;
 }
 
@@ -160,8 +162,7 @@ void qoMineCrossNodeInfoWnd::synServerNodeInfoFight() {
     if (bar == RaidBar::Barren) return showBubble("该服务器已处于贫瘠状态，请主公手下留情");
     if (bar != RaidBar::None) return showBubble(qoMineCrossHandler::textOf(bar));
     if (isTired()) return showBubble("行动力不足");
-    if (double wait = secondsTo(kMineCrossHandler->baseInfo()["NextAttackTm"]); wait > 0)
-        return showBubble(SprintfMMSS(wait) + "后可继续挑战");
+    if (double wait = untilNextAttack(); wait > 0) return showBubble(SprintfMMSS(wait) + "后可继续挑战");
     hide();
     kMineCrossHandler->pointId = pointId;
     if (home) WS_MineWar_FightStart_Req(pointId, slot, occupant);

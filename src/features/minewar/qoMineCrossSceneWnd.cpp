@@ -87,6 +87,7 @@ void qoMineCrossSceneWnd::showServer() {
     ui->node("btnServer")->grey = open ? AsAbove : Yes;
     ui->label("hint")->show(open ? "（点击切换）" : fmt::format("{}级开放跨服挑战", level));
     ui->label("hint")->color(open ? FONT_COLOR_WHITE : FONT_COLOR_RED);
+    ui->label("hint")->grey = No;
 }
 
 void qoMineCrossSceneWnd::showActionPoints() {
