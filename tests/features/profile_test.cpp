@@ -1,7 +1,9 @@
 #include "base/clock.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/online/online.h"
 #include "client/player/qoTimeHandler.h"
 #include "engine/EditBox.h"
+#include "features/friends/profile.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/profile/player.h"
 #include "features/session/sync.h"
@@ -106,10 +108,21 @@ TEST_F(Profile, RefusesNamesThatNobodyMayHave) {
 }
 
 TEST_F(Profile, TheLongestNameStandsBesideItsButton) {
-    g_GameData["BaseInfo"].set("RoleName", "诸葛孔明诸葛孔明");
-    showSettingWnd();
-    Box name = see<Label>("name").bounds();
-    EXPECT_LE(name.x + name.width, see<Node>("changeName").bounds().x);
+    for (const char* longest : {"诸葛孔明诸葛孔明", "ZHAOYUN_CHANGSHA"}) {
+        g_GameData["BaseInfo"].set("RoleName", longest);
+        showSettingWnd();
+        Box name = see<Label>("name").bounds();
+        EXPECT_LE(name.x + name.width, see<Node>("changeName").bounds().x) << longest;
+    }
+}
+
+TEST_F(Profile, WhateverNameANewPlayerTypesOthersReadWhole) {
+    showRoleCreateWnd();
+    tap("name");
+    see<EditBox>("name").show("");
+    stage.type("DragonSlayerFromChangsha");
+    const std::string& typed = see<EditBox>("name").text;
+    EXPECT_EQ(profile::nameInMarkup(typed), typed);
 }
 
 TEST_F(Profile, ChangesSexOnlyWhenItDiffers) {

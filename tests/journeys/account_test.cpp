@@ -292,6 +292,16 @@ TEST_F(Accounts, ALongNameEndsBeforeTheButtonBesideIt) {
     EXPECT_TRUE(endsBefore(control<Label>("loginName"), "changeAccount"));
 }
 
+TEST_F(Accounts, ANoticeWithLongTitlesCoversNothing) {
+    g_Login.noticeData = Value::list(
+        {{{"SortId", 1}, {"Title", "关于近期服务器合并以及合并后补偿发放的重要公告"}, {"SubTitle", "合服以及补偿说明"}, {"Status", 1}}});
+    showServerNotice();
+    pass(0.5);
+    auto endsBefore = [](Node& text, const char* next) { return text.toWorld({text.width, 0}).x <= control<Node>(next).toWorld({0, 0}).x; };
+    EXPECT_TRUE(endsBefore(control<Label>("title"), "close"));
+    EXPECT_TRUE(endsBefore(*control<Button>("notices/0/tab").title, "notices/0/badge"));
+}
+
 TEST_F(Accounts, WhoSwitchesHisAccountIsNotLoggedInByItself) {
     visit();
     stop();

@@ -2,6 +2,7 @@
 #include "client/online/online.h"
 #include "client/online/qoLogin.h"
 #include "client/ui/Window.h"
+#include "client/ui/fit.h"
 #include "engine/Rich.h"
 #include "loginWindows.h"
 #include <algorithm>
@@ -39,6 +40,7 @@ void qoServerNoticeWnd::present() { select(g_Login.noticeData[0]); }
 void qoServerNoticeWnd::select(const Value& notice) {
     int selectId = notice["SortId"].num();
     title->show(notice["Title"].text());
+    fitWidth(*title, 600);  // beside the cross
     text->height = 0;
     text->show(notice["Content"].text());
     scroll->content->resize(scroll->width, std::max(scroll->height, text->text.y));
@@ -47,6 +49,7 @@ void qoServerNoticeWnd::select(const Value& notice) {
     notices->fill(g_Login.noticeData, [&](const Layout& row, const Value& one) {
         auto tab = row.button("tab");
         tab->titled(one["SubTitle"].text());
+        fitWidth(*tab->title, 164);  // beside the badge
         tab->selected = one["SortId"].num() == selectId;
         tab->tap = [this, one] { select(one); };
         int status = one["Status"].num();

@@ -9,7 +9,7 @@
 
 namespace profile {
 
-constexpr int LongestName = 12;  // in signs; no real one is as long
+constexpr int LongestName = 16;  // in signs: as many letters as a new player can type
 
 class Head : public PlayerHead {
 public:

@@ -8,6 +8,7 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "client/ui/quality.h"
@@ -106,6 +107,7 @@ void qoSettingWnd::refresh() {
     else ui->image("head")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
     ui->image("border")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
     ui->label("name")->show(g_Self->getName());
+    fitWidth(*ui->label("name"), 228);  // beside the pen
     colorByQuality(*ui->label("name"), office["OfficeQuality"].num());
     ui->image("office")->show("image/office/office_bg" + std::to_string(office["OfficeQuality"].num()) + ".png");
     ui->label("officeName")->show(qoOfficeTable.getNameAndColor(office["OfficeId"].num()).name);
