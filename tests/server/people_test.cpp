@@ -72,6 +72,28 @@ TEST_F(People, TheyComeToADuelWithEquipmentAndAGodWeapon) {
     EXPECT_GT(troop["BattleGod"]["SkillList"][0]["Level"].num(), 0);
 }
 
+TEST_F(People, ABeginnerBeatsWhomHisPowerOutweighs) {
+    std::vector<Foe> team;
+    double power = 0;
+    for (int cell = 1; int hero : {4018, 4009, 2008, 4017, 1018}) {  // such as he has won by then
+        team.push_back({.templateId = hero, .level = 22, .cell = cell});
+        power += worthOf(team.back());
+        cell += 2;
+    }
+    int fights = 0, won = 0;
+    for (int id = firstPerson; id < firstPerson + people; id++) {
+        double shown = personInfo(id)["FV"].real();
+        if (shown < power * 0.6 || shown > power * 0.85) continue;
+        qoCombat duel(
+            {.record = battle(*player, {wave(team)}, {troopOf(id)}, summaryOf(id)), .type = COMBAT_TYPE_ARENA, .playerId = player->id()});
+        while (!duel.isOver()) duel.step();
+        fights++;
+        won += duel.result.result != EBattleResult::Fail;
+    }
+    EXPECT_GE(fights, 3);
+    EXPECT_GE(won, fights * 0.8);
+}
+
 TEST_F(People, ALonePlayerWhoIsBehindThemLearnsFaster) {
     player->data["BaseInfo"].set("Level", 30);
     Value bonus = ask(MSG_ID::WS_Common_FightExpAddition_Req)["ExpAdditionInfo"];

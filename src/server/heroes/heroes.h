@@ -25,6 +25,7 @@ struct Strength : Listed<Strength> {
     const Presence needs;
 };
 HeroAttributes powerOf(Player& player, const Value& hero, Presence presence);  // his entry holds the one at home
+int worthOf(const HeroAttributes& power, const Value& skills);                 // a hero's fight value, whoever leads him
 
 inline Value infoOf(const Value& hero) { return hero["HeroBaseInfo"]; }
 inline const qoHeroRecord& kindOf(const Value& hero) { return qoHeroTable[infoOf(hero)["TemplateId"].num()]; }

@@ -24,15 +24,24 @@ HeroAttributes powerOf(const Foe& foe) {
     return power;
 }
 
+static Value skillsOf(const Foe& foe) {
+    auto& kind = qoHeroTable[foe.templateId];
+    int quality = gradeAt(kind, foe.level).quality;
+    Value skills = Value::list();
+    for (int slot = 0; slot < 5; slot++)
+        if (kind.skillId[slot] > 0)
+            skills.add({{"SkillId", kind.skillId[slot]}, {"Level", quality >= kind.skillLvl[slot] ? foe.level : 0}});
+    return skills;
+}
+
+int worthOf(const Foe& foe) { return worthOf(powerOf(foe), skillsOf(foe)); }
+
 static Value foeEntry(const Foe& foe) {
     auto& kind = qoHeroTable[foe.templateId];
     HeroGrade grade = gradeAt(kind, foe.level);
     auto power = powerOf(foe);
-    Value attrs = Value::list(), skills = Value::list();
+    Value attrs = Value::list();
     for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++) attrs.add(attrEntry(type, int(power[type])));
-    for (int slot = 0; slot < 5; slot++)
-        if (kind.skillId[slot] > 0)
-            skills.add({{"SkillId", kind.skillId[slot]}, {"Level", grade.quality >= kind.skillLvl[slot] ? foe.level : 0}});
     return entry(
         {{"TemplateId", kind.id},
          {"AvatarId", kind.avatarId},
@@ -43,7 +52,7 @@ static Value foeEntry(const Foe& foe) {
          {"Boss", int(foe.boss)},
          {"AwakeLevel", 0},
          {"KnowledgeExp", foe.initiative}},
-        attrs, skills);
+        attrs, skillsOf(foe));
 }
 
 void scale(Value hero, int fromAttr, int toAttr, double factor) {
