@@ -1,6 +1,8 @@
 // The people as rivals.
 #include "rules/battle/qoCombat.h"
 #include "rules/common/constants.h"
+#include "rules/office/qoOfficeTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/others.h"
@@ -92,6 +94,14 @@ TEST_F(People, ABeginnerBeatsWhomHisPowerOutweighs) {
     }
     EXPECT_GE(fights, 3);
     EXPECT_GE(won, fights * 0.8);
+}
+
+TEST_F(People, NobodyHoldsAnOfficeBeforeItsGamesHaveOpenedForHim) {
+    int opens = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel, commoner = qoOfficeTable.begin()->officeId;
+    ASSERT_GT(opens, 0);
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        if (personLevel(id) < opens) EXPECT_EQ(personInfo(id)["OfficeId"].num(), commoner) << personLevel(id);
+    EXPECT_GT(personInfo(first)["OfficeId"].num(), commoner);
 }
 
 TEST_F(People, ALonePlayerWhoIsBehindThemLearnsFaster) {

@@ -7,6 +7,7 @@
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/attributes.h"
 #include "rules/office/qoOfficeTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/heroes/smiths.h"
 #include <algorithm>
 #include <cmath>
@@ -224,7 +225,8 @@ static double secondsSinceHeCame(int id) { return std::fmod(serverTime() + serve
 Value personInfo(int id) {
     double since = secondsSinceHeCame(id);
     auto& person = personOf(id);
-    auto& office = qoOfficeTable[1000 + person.level / 2];
+    int servedFor = std::max(person.level - qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel, 0);  // in levels
+    auto& office = qoOfficeTable[1001 + servedFor / 2];
     return {{"PlayerId", id},
             {"RoleName", personName(id)},
             {"Level", person.level},
