@@ -110,7 +110,7 @@ static Value troopAt(int person, int level, double& power) {
     Value heroes = personHeroes(person);
     power = 0;
     for (Value hero : heroes) {
-        auto& kind = qoHeroTable[greatHeroOf(person, hero["Index"].num())];
+        auto& kind = qoHeroTable[heroAt(person, hero["Index"].num(), level)];
         HeroGrade grade = gradeAt(kind, level);
         hero.set("TemplateId", kind.id);
         hero.set("Level", grade.level);

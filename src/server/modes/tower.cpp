@@ -43,7 +43,7 @@ static std::vector<Foe> guardsOf(int layer) {
     std::vector<Foe> foes;
     for (Value hero : personHeroes(guardOf(layer))) {
         int cell = hero["Index"].num();
-        foes.push_back({greatHeroOf(guardOf(layer), cell), match.level, cell, strength});
+        foes.push_back({heroAt(guardOf(layer), cell, match.level), match.level, cell, strength});
     }
     return foes;
 }

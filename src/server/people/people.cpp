@@ -22,6 +22,14 @@ constexpr struct {
     int great, common;
 } heroes[] = {{1001, 1008}, {1002, 4018}, {1005, 1016}, {2001, 2010}, {2002, 2016}, {2004, 2012}, {2007, 4011}, {2009, 2003},
               {2011, 3018}, {2014, 2015}, {3001, 3011}, {3008, 3015}, {3014, 3014}, {4001, 4015}, {4008, 2008}, {4009, 4009}};
+
+int heroAt(int id, int cell, int level) {
+    constexpr int FirstGreatHero = 25, LevelsToTheNext = 5;
+    int place = cell / 2;
+    auto& [great, common] = heroes[size_t(id + place * 3) % std::size(heroes)];
+    return level < FirstGreatHero + place * LevelsToTheNext ? common : great;
+}
+
 constexpr const char *first[] = {"常山", "燕人", "江东", "西凉", "许都", "荆襄", "琅琊", "河北"},
                      *last[] = {"小将", "剑客", "书生", "铁骑", "渔翁", "游侠", "军师"};
 
@@ -121,7 +129,6 @@ static Career careerOf(int id, int days) {
 
 namespace {
 struct Person {
-    static auto& heroOf(int id, int place) { return heroes[size_t(id + place * 3) % std::size(heroes)]; }
     Person(int id, int days);
     Career career;
     int level;
@@ -131,9 +138,8 @@ struct Person {
 };
 
 Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.level)) {
-    constexpr int FirstGreatHero = 25, LevelsToTheNext = 5;
     for (int i = 0; i < MAX_FIGHT_CELL; i++) {  // each a level behind the one before: they don't gain their stars all at once
-        Foe hero{.templateId = heroOf(id, i).great,
+        Foe hero{.templateId = heroAt(id, 2 * i + 1, MAX_ROLE_LEVEL),
                  .level = std::max(level - i, 1),
                  .cell = 2 * i + 1,
                  .strength = 1 + career.practice,
@@ -143,9 +149,9 @@ Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.
         grown.level = std::min(hero.level + 1, MAX_ROLE_LEVEL);
         hero.strength *=
             std::lerp(1.0, double(fightValueOf(powerOf(grown))) / std::max(fightValueOf(powerOf(hero)), 1), career.level - level);
-        if (level < FirstGreatHero + i * LevelsToTheNext) {
+        if (int own = heroAt(id, hero.cell, level); own != hero.templateId) {
             double promised = fightValueOf(powerOf(hero));
-            hero.templateId = heroOf(id, i).common;
+            hero.templateId = own;
             hero.strength *= promised / std::max(fightValueOf(powerOf(hero)), 1);
         }
         lineup.push_back(hero);
@@ -214,8 +220,6 @@ Value personHeroes(int id) {
     }
     return list;
 }
-
-int greatHeroOf(int id, int cell) { return Person::heroOf(id, cell / 2).great; }
 
 Value personEquipment(int id) { return wornWith(personOf(id).career); }
 
