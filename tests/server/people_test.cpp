@@ -99,8 +99,10 @@ TEST_F(People, ABeginnerBeatsWhomHisPowerOutweighs) {
 TEST_F(People, NobodyHoldsAnOfficeBeforeItsGamesHaveOpenedForHim) {
     int opens = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel, commoner = qoOfficeTable.begin()->officeId;
     ASSERT_GT(opens, 0);
-    for (int id = firstPerson; id < firstPerson + people; id++)
-        if (personLevel(id) < opens) EXPECT_EQ(personInfo(id)["OfficeId"].num(), commoner) << personLevel(id);
+    for (int id = firstPerson; id < firstPerson + people; id++) {
+        if (personLevel(id) >= opens) continue;
+        EXPECT_EQ(personInfo(id)["OfficeId"].num(), commoner) << personLevel(id);
+    }
     EXPECT_GT(personInfo(first)["OfficeId"].num(), commoner);
 }
 
