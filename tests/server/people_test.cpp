@@ -1,6 +1,8 @@
 // The people as rivals.
 #include "rules/battle/qoCombat.h"
 #include "rules/common/constants.h"
+#include "rules/office/qoOfficeTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/heroes/heroes.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
@@ -45,10 +47,7 @@ TEST_F(People, TheirHeroesAreWeighedLikeThoseOfPlayers) {
         for (int i = 0; i < troop.size(); i++) {
             HeroAttributes power{};
             for (Value attr : troop[i]["HeroAttr"]) power[attr[0].num()] = attr[2].real();
-            int skills = 0;
-            for (Value skill : troop[i]["SkillList"]) skills += skill["Level"].num();
-            ASSERT_GT(skills, 0);
-            EXPECT_NEAR(told[i]["FV"].num(), fightValueOf(power) + SkillLevelWorth * skills, 10) << person;
+            EXPECT_NEAR(told[i]["FV"].num(), worthOf(power, troop[i]["SkillList"]), 10) << person;
         }
     }
 }
@@ -85,6 +84,38 @@ TEST_F(People, TheyComeToADuelWithEquipmentAndAGodWeapon) {
         {.record = battle(*player, {lineup(*player)}, {troop}, summaryOf(first)), .type = COMBAT_TYPE_ARENA, .playerId = player->id()});
     EXPECT_EQ(duel.getEnemyLegend().getEnergy(), 70);
     EXPECT_GT(troop["BattleGod"]["SkillList"][0]["Level"].num(), 0);
+}
+
+TEST_F(People, ABeginnerBeatsWhomHisPowerOutweighs) {
+    std::vector<Foe> team;
+    double power = 0;
+    for (int cell = 1; int hero : {4018, 4009, 2008, 4017, 1018}) {  // such as he has won by then
+        team.push_back({.templateId = hero, .level = 22, .cell = cell});
+        power += worthOf(team.back());
+        cell += 2;
+    }
+    int fights = 0, won = 0;
+    for (int id = firstPerson; id < firstPerson + people; id++) {
+        double shown = personInfo(id)["FV"].real();
+        if (shown < power * 0.6 || shown > power * 0.85) continue;
+        qoCombat duel(
+            {.record = battle(*player, {wave(team)}, {troopOf(id)}, summaryOf(id)), .type = COMBAT_TYPE_ARENA, .playerId = player->id()});
+        while (!duel.isOver()) duel.step();
+        fights++;
+        won += duel.result.result != EBattleResult::Fail;
+    }
+    EXPECT_GE(fights, 3);
+    EXPECT_GE(won, fights * 0.8);
+}
+
+TEST_F(People, NobodyHoldsAnOfficeBeforeItsGamesHaveOpenedForHim) {
+    int opens = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel, commoner = qoOfficeTable.begin()->officeId;
+    ASSERT_GT(opens, 0);
+    for (int id = firstPerson; id < firstPerson + people; id++) {
+        if (personLevel(id) >= opens) continue;
+        EXPECT_EQ(personInfo(id)["OfficeId"].num(), commoner) << personLevel(id);
+    }
+    EXPECT_GT(personInfo(first)["OfficeId"].num(), commoner);
 }
 
 TEST_F(People, ALonePlayerWhoIsBehindThemLearnsFaster) {

@@ -371,15 +371,19 @@ HeroAttributes server::powerOf(Player& player, const Value& hero, Presence prese
     return attributesOf(kindOf(hero), grade, bonus.points, bonus.shares);
 }
 
+int server::worthOf(const HeroAttributes& power, const Value& skills) {
+    int learnt = 0;
+    for (Value skill : skills) learnt += skill["Level"].num();
+    return fightValueOf(power) + 10 * learnt;
+}
+
 static void weigh(Player& player, Value hero) {
     Value info = infoOf(hero);
     auto power = powerOf(player, hero, Presence::AtHome);
     Value attrs = Value::list();
     for (int type = EAttrType::Force; type <= EAttrType::MaxNum; type++) attrs.add(attrEntry(type, int(power[type])));
     hero.set("HeroAttr", attrs);
-    int skills = 0;
-    for (Value skill : hero["SkillList"]) skills += skill["Level"].num();
-    info.set("FV", fightValueOf(power) + SkillLevelWorth * skills);
+    info.set("FV", worthOf(power, hero["SkillList"]));
 }
 
 static Settle settle([](Player& player) {  // partners first: their masters go by what they are worth

@@ -25,13 +25,13 @@ struct Strength : Listed<Strength> {
     const Presence needs;
 };
 HeroAttributes powerOf(Player& player, const Value& hero, Presence presence);  // his entry holds the one at home
+int worthOf(const HeroAttributes& power, const Value& skills);                 // a hero's fight value, whoever leads him
 
 inline Value infoOf(const Value& hero) { return hero["HeroBaseInfo"]; }
 inline const qoHeroRecord& kindOf(const Value& hero) { return qoHeroTable[infoOf(hero)["TemplateId"].num()]; }
 inline Value attrEntry(int type, int value) { return Value::list({type, EAttrAdditionType::Fixed, value}); }
 
-constexpr int SkillLevelWorth = 10;  // in fight value
-constexpr int firstHero = 4018;      // whom every player has from the start
+constexpr int firstHero = 4018;  // whom every player has from the start
 bool owns(const Player& player, int hero);
 Value newHero(int templateId);                                     // his entry, with nothing learnt and nothing worn
 void unlockSkills(const Value& hero);                              // those that his quality allows

@@ -110,8 +110,9 @@ static Value troopAt(int person, int level, double& power) {
     Value heroes = personHeroes(person);
     power = 0;
     for (Value hero : heroes) {
-        auto& kind = qoHeroTable[hero["TemplateId"].num()];
+        auto& kind = qoHeroTable[heroAt(person, hero["Index"].num(), level)];
         HeroGrade grade = gradeAt(kind, level);
+        hero.set("TemplateId", kind.id);
         hero.set("Level", grade.level);
         hero.set("Quality", grade.quality);
         hero.set("Star", grade.star);

@@ -41,7 +41,10 @@ static std::vector<Foe> guardsOf(int layer) {
     auto& match = qoPataMatchBossTable[layer];
     double strength = std::pow(match.rate, 0.35);  // health, attack and defence multiply each other, so each gets about a third
     std::vector<Foe> foes;
-    for (Value hero : personHeroes(guardOf(layer))) foes.push_back({hero["TemplateId"].num(), match.level, hero["Index"].num(), strength});
+    for (Value hero : personHeroes(guardOf(layer))) {
+        int cell = hero["Index"].num();
+        foes.push_back({heroAt(guardOf(layer), cell, match.level), match.level, cell, strength});
+    }
     return foes;
 }
 
@@ -49,8 +52,7 @@ static Value guardInfo(int layer) {
     Value info = personInfo(guardOf(layer)), heroes = Value::list();
     double power = 0;
     for (auto& foe : guardsOf(layer)) {
-        auto& kind = qoHeroTable[foe.templateId];
-        power += foe.strength * fightValueOf(attributesOf(kind, gradeAt(kind, foe.level)));
+        power += worthOf(foe);
         heroes.add({{"Index", foe.cell}, {"TemplateId", foe.templateId}, {"AvatarId", 0}, {"AwakeLevel", 0}});
     }
     info.set("Level", qoPataMatchBossTable[layer].level);

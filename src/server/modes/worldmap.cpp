@@ -342,7 +342,7 @@ static Answer attack(MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, cons
     int power = 0;
     for (auto& guard : qoWorldNodeTable.getWorldNpcList(node)) {
         guards.push_back({guard.templateId, seen["NpcLevel"].num(), guard.formationIndex, GuardStrength, guard.boss == 1});
-        power += mightOf(guards.back());
+        power += worthOf(guards.back());
     }
     Value holder = {
         {"PlayerId", 0},

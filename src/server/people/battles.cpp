@@ -34,11 +34,7 @@ static Value skillsOf(const Foe& foe) {
     return skills;
 }
 
-int mightOf(const Foe& foe) {
-    int levels = 0;
-    for (Value skill : skillsOf(foe)) levels += skill["Level"].num();
-    return fightValueOf(powerOf(foe)) + SkillLevelWorth * levels;
-}
+int worthOf(const Foe& foe) { return worthOf(powerOf(foe), skillsOf(foe)); }
 
 static Value foeEntry(const Foe& foe) {
     auto& kind = qoHeroTable[foe.templateId];

@@ -23,7 +23,7 @@ struct Foe {
 // weapon, so beyond that level he needs more.
 double strengthFor(double power);
 HeroAttributes powerOf(const Foe& foe);
-int mightOf(const Foe& foe);  // his fight value, weighed as that of a player's hero: his skills count too
+int worthOf(const Foe& foe);  // as the hero of a player would be weighed
 Value wave(const std::vector<Foe>& foes);
 void scale(Value hero, int fromAttr, int toAttr, double factor);     // one of a wave: those of his attributes, by their EAttrType
 Value lineup(Player& player, Presence presence = Presence::AtHome);  // his own; refuses when nobody stands in it

@@ -7,6 +7,7 @@
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/attributes.h"
 #include "rules/office/qoOfficeTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/heroes/smiths.h"
 #include <algorithm>
 #include <cmath>
@@ -16,7 +17,19 @@
 
 namespace server {
 
-constexpr int heroes[] = {1001, 1002, 1005, 2001, 2002, 2004, 2007, 2009, 2011, 2014, 3001, 3008, 3014, 4001, 4008, 4009};
+// Nobody begins with the great heroes. He wins them one by one; until then another of the same build stands in the place of each.
+constexpr struct {
+    int great, common;
+} heroes[] = {{1001, 1008}, {1002, 4018}, {1005, 1016}, {2001, 2010}, {2002, 2016}, {2004, 2012}, {2007, 4011}, {2009, 2003},
+              {2011, 3018}, {2014, 2015}, {3001, 3011}, {3008, 3015}, {3014, 3014}, {4001, 4015}, {4008, 2008}, {4009, 4009}};
+
+int heroAt(int id, int cell, int level) {
+    constexpr int FirstGreatHero = 25, LevelsToTheNext = 5;
+    int place = cell / 2;
+    auto& [great, common] = heroes[size_t(id + place * 3) % std::size(heroes)];
+    return level < FirstGreatHero + place * LevelsToTheNext ? common : great;
+}
+
 constexpr const char *first[] = {"常山", "燕人", "江东", "西凉", "许都", "荆襄", "琅琊", "河北"},
                      *last[] = {"小将", "剑客", "书生", "铁骑", "渔翁", "游侠", "军师"};
 
@@ -126,7 +139,7 @@ struct Person {
 
 Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.level)) {
     for (int i = 0; i < MAX_FIGHT_CELL; i++) {  // each a level behind the one before: they don't gain their stars all at once
-        Foe hero{.templateId = heroes[size_t(id + i * 3) % std::size(heroes)],
+        Foe hero{.templateId = heroAt(id, 2 * i + 1, MAX_ROLE_LEVEL),
                  .level = std::max(level - i, 1),
                  .cell = 2 * i + 1,
                  .strength = 1 + career.practice,
@@ -136,8 +149,13 @@ Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.
         grown.level = std::min(hero.level + 1, MAX_ROLE_LEVEL);
         hero.strength *=
             std::lerp(1.0, double(fightValueOf(powerOf(grown))) / std::max(fightValueOf(powerOf(hero)), 1), career.level - level);
+        if (int own = heroAt(id, hero.cell, level); own != hero.templateId) {
+            double promised = fightValueOf(powerOf(hero));
+            hero.templateId = own;
+            hero.strength *= promised / std::max(fightValueOf(powerOf(hero)), 1);
+        }
         lineup.push_back(hero);
-        values.push_back(mightOf(hero));
+        values.push_back(worthOf(hero));
         power += values.back();
     }
 }
@@ -211,12 +229,13 @@ static double secondsSinceHeCame(int id) { return std::fmod(serverTime() + serve
 Value personInfo(int id) {
     double since = secondsSinceHeCame(id);
     auto& person = personOf(id);
-    auto& office = qoOfficeTable[1000 + person.level / 2];
+    int servedFor = std::max(person.level - qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel, 0);  // in levels
+    auto& office = qoOfficeTable[1001 + servedFor / 2];
     return {{"PlayerId", id},
             {"RoleName", personName(id)},
             {"Level", person.level},
             {"VipLevel", id % 8},
-            {"HeadId", heroes[size_t(id) % std::size(heroes)]},
+            {"HeadId", person.lineup[0].templateId},
             {"HeadBorderId", 0},
             {"FV", person.power},
             {"OfficeId", office.officeId},
