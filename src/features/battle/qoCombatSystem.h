@@ -45,7 +45,7 @@ public:
     qoCombatView* view = nullptr;      // the combat window's: it hears of a battle from its first moment
     int speed = COMBAT_SPEED_10;       // the player's choices
     bool autoCombat = false;
-    int combatSceneId = 1, combatTalkId = 0;  // the line-up window sets them before a fight
+    int combatSceneId = 1, combatTalkId = 0;  // whoever begins a fight sets them, as the line-up window does
 
     // Of the fight that runs or ended last
     const CombatMode* mode = nullptr;

@@ -118,7 +118,7 @@ struct EBattleType : Enum { using Enum::Enum; enum {
     Arena = 1, CrossServerMatch = 2, CrossServerCombat = 3, CrossServerDanRace = 4, CrossServerLadder = 5, MineWar = 6, MineWarCrossServer = 7,
     ForKing = 8, MazeExit = 9,
 }; };
-struct EBarrageDungeonType : Enum { using Enum::Enum; enum { Tuitu = 1, HeroTrial = 2 }; };
+struct EBarrageDungeonType : Enum { using Enum::Enum; enum { HeroTrial = 1, Tuitu = 2 }; };
 struct EBarrageFontColorType : Enum { using Enum::Enum; enum { White = 1, Red = 2 }; };
 struct EBarrageFontPos : Enum { using Enum::Enum; enum { Center = 1, Fixed = 2 }; };
 
