@@ -88,7 +88,7 @@ void BroadcastWnd::init() {
 // Buttons, bars and titles, be they written or painted. A button as high as the stage is only there for a tap anywhere.
 static bool isToBeSeen(const Node& node) {
     constexpr float Title = 34;
-    constexpr const char* painted[] = {"image/title/", "crossserver_result"};
+    constexpr const char* painted[] = {"image/title/", "image/balance/", "crossserver_result"};
     if (node.height >= Stage::Height) return false;
     auto* label = dynamic_cast<const Label*>(&node);
     auto* image = dynamic_cast<const Image*>(&node);
