@@ -112,6 +112,19 @@ TEST_F(Arena, TheNewsOfHisRiseLeavesItsTitleToBeRead) {
     EXPECT_FALSE(onStage(*strip).meets(onStage(see<Node>("title"))));
 }
 
+TEST_F(Arena, TheNewsLeavesTheResultOfAListedFightToBeRead) {
+    enter(20);
+    inventArenaPast(*player);
+    tap("btnRecord");
+    tap("records/0/btnRecord");
+    ASSERT_TRUE(until("BalanceData"));
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    pass(0.5);
+    auto strip = findNode(shownWindow("Broadcast"), "strip");
+    ASSERT_TRUE(strip && strip->shown());
+    EXPECT_FALSE(onStage(*strip).meets(onStage(see<Node>("result"))));
+}
+
 TEST_F(Arena, AChosenOpponentIsFoughtThoughNewOnesHaveBeenDrawn) {
     enter(40);
     tap("rivals/0/btnFight");

@@ -90,7 +90,7 @@ void BroadcastWnd::init() {
 // anywhere.
 static bool isToBeSeen(const Node& node, bool isPopUp) {
     const float smallest = isPopUp ? 24 : 34;
-    constexpr const char* painted[] = {"image/title/", "crossserver_result"};
+    constexpr const char* painted[] = {"image/title/", "image/balance/", "crossserver_result"};
     if (node.height >= Stage::Height) return false;
     auto* label = dynamic_cast<const Label*>(&node);
     auto* image = dynamic_cast<const Image*>(&node);
