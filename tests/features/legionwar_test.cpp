@@ -1,6 +1,7 @@
 #include "base/Store.h"
 #include "client/core/qoMemoryManager.h"
 #include "client/ui/named.h"
+#include "engine/Screen.h"
 #include "features/chat/chat.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legion/legion.h"
@@ -466,6 +467,21 @@ TEST_F(AtWar, TheLastBlowAtABossWinsItsBuffForHisSide) {
     skip(15);
     tap("fight");
     EXPECT_TRUE(said().starts_with("没有可以进攻的对手"));
+}
+
+// However much of the point the enemy holds: his hold reaches over the middle.
+TEST_F(AtWar, TheBarShowsHowHealthyABossIs) {
+    Screen screen({.hidden = true});
+    War war = warNow();
+    war.bossAt(1206).set("ComeTm", serverTime() - 1);
+    war.bossAt(1206).set("HpPercent", 45);
+    war.point(1206).set("Hold", self.force() == RedForce ? -0.9 : 0.9);
+    enterField(1206);
+    Box bar = onStage(see<Node>("redHold"));
+    Picture seen = screen.shot(stage);
+    auto colourAt = [&](double part) { return seen.row(int(Stage::Height - bar.y - bar.height / 2))[int(bar.x + part * bar.width)]; };
+    EXPECT_EQ(colourAt(0.4), colourAt(0.05));
+    EXPECT_NE(colourAt(0.6), colourAt(0.05));
 }
 
 TEST_F(AtWar, PeopleLeaveABossToThePlayerWhoFightsHim) {
