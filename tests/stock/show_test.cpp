@@ -190,13 +190,14 @@ TEST(Show, ABurstOfClawsIsNoMagic) {
 
 // A spell gathers over its enemies before it breaks; a blade or an arrow is seen when it strikes.
 TEST(Show, NoStrokeHangsInTheAirBeforeItFalls) {
-    for (int id : {210011, 10010013}) {
-        Pose pose(stock.skeleton(paths[id].path));
-        pose.play("animation");
-        pose.seek(0.4f);
-        for (auto& piece : pose.data->pieces)
-            if (piece.picture != effectSketch("shock")) EXPECT_EQ(pose.placeOf(piece).alpha, 0) << paths[id].name;
-    }
+    for (int id : {210011, 10010013, 30010011})
+        for (float t : {0.1f, 0.4f}) {
+            Pose pose(stock.skeleton(paths[id].path));
+            pose.play("animation");
+            pose.seek(t);
+            for (auto& piece : pose.data->pieces)
+                if (piece.picture != effectSketch("shock")) EXPECT_EQ(pose.placeOf(piece).alpha, 0) << paths[id].name;
+        }
 }
 
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
