@@ -1013,7 +1013,7 @@ TEST_F(Shown, NothingPlaysAroundTheFallen) {
 
 // Xunyu stands up for his last deed, which may begin long after the blow that killed him.
 TEST_F(Shown, WhoStandsUpForALastDeedIsSeenUntilItIsDone) {
-    for (double later : {0.5, 2.5}) {
+    for (double later : {0., 0.5, 2.5}) {
         Pair pair(1010, 1);
         CombatField& field = pair.field;
         qoCombat& fight = pair.fight;
@@ -1035,7 +1035,16 @@ TEST_F(Shown, WhoStandsUpForALastDeedIsSeenUntilItIsDone) {
         ASSERT_LT(enemy.curHp, hp);
         EXPECT_TRUE(field.figure(hero).visible) << later;
         EXPECT_EQ(field.figure(hero).alpha, 1) << later;
-        pass(6);
+        auto plays = [&](std::string_view motion) {
+            return std::ranges::any_of(field.figure(hero).children(), [&](auto& part) {
+                auto* body = dynamic_cast<Skeleton*>(part.get());
+                return body && body->playing() == motion;
+            });
+        };
+        EXPECT_TRUE(plays("skill4")) << later;
+        pass(2);
+        EXPECT_TRUE(plays("die")) << later;
+        pass(4);
         EXPECT_FALSE(field.figure(hero).visible) << later;
         field.root->remove();
     }

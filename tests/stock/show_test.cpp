@@ -190,13 +190,14 @@ TEST(Show, ABurstOfClawsIsNoMagic) {
 
 // A spell gathers over its enemies before it breaks; a blade or an arrow is seen when it strikes.
 TEST(Show, NoStrokeHangsInTheAirBeforeItFalls) {
-    for (int id : {210011, 10010013}) {
-        Pose pose(stock.skeleton(paths[id].path));
-        pose.play("animation");
-        pose.seek(0.4f);
-        for (auto& piece : pose.data->pieces)
-            if (piece.picture != effectSketch("shock")) EXPECT_EQ(pose.placeOf(piece).alpha, 0) << paths[id].name;
-    }
+    for (int id : {210011, 10010013, 30010011})
+        for (float t : {0.1f, 0.4f}) {
+            Pose pose(stock.skeleton(paths[id].path));
+            pose.play("animation");
+            pose.seek(t);
+            for (auto& piece : pose.data->pieces)
+                if (piece.picture != effectSketch("shock")) EXPECT_EQ(pose.placeOf(piece).alpha, 0) << paths[id].name;
+        }
 }
 
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
@@ -257,15 +258,18 @@ TEST(Show, WhatSetsOutFromOnesOwnSideReachesForTheOther) {
         void bombEffect(const qoHero& caster, ForceType side, Point at, int id) override {
             if (side == caster.forceType && at.x < Stage::Width / 2) effects.insert(id);
         }
+        void instantEffect(const qoHero& on, int id, Time) override {
+            if (on.forceType == ForceType::Left && paths[id].name.ends_with("横扫")) effects.insert(id);
+        }
     } own;
-    constexpr int Caocao = 1001, Lvmeng = 3005;
-    for (auto [unit, slot] : {std::pair(Caocao, 4), {Lvmeng, 0}}) {
+    constexpr int Caocao = 1001, Lvmeng = 3005, AirPanda = 901, FirePanda = 902;  // the pandas send a wave, and then a storm
+    for (auto [unit, slot] : {std::pair(Caocao, 4), {Lvmeng, 0}, {AirPanda, 2}, {FirePanda, 2}}) {
         Field field({{.unit = unit}}, {{.hp = 9e6}});
         field.battle.view = &own;
         if (field.left().energy.visible) field.left().energy.count = field.left().energy.maxCount;
         field.turn(0, slot);
     }
-    EXPECT_EQ(own.effects.size(), 2);
+    EXPECT_EQ(own.effects.size(), 6);
     for (int id : own.effects) {
         Pose pose(stock.skeleton(paths[id].path));
         pose.play("animation");

@@ -423,8 +423,10 @@ Ref<SkeletonData> skillShow(std::string_view path) {
         hit(p, matter.way == Way::Cut ? plainBlow : matter, floor, 90, blow + 0.14f);
     } else if (title.ends_with("横扫")) {  // it is placed near the caster, and rolls on to his enemies
         p.motion("animation", blow + 1.2f);
+        bool cuts = matter.way == Way::Cut;  // a wave is on its way until then, a blade is seen when it strikes
+        float begin = cuts ? blow : 0, step = cuts ? 0.12f : std::max(0.12f, blow / 2);
         for (int i = 0; i < 3; i++) {
-            size_t first = hitAside(p, matter, floor, 90 + 30 * float(i), std::max(0.12f, blow / 2) * float(i), -90 * float(i + 1), 0);
+            size_t first = hitAside(p, matter, floor, 90 + 30 * float(i), begin + step * float(i), -90 * float(i + 1), 0);
             for (; first < p.data->bones.size(); first++) turn(p, int(first), matter);
         }
     } else if (title.ends_with("四方")) {  // it is placed before a side, and strikes all over it, a blow after the other

@@ -138,7 +138,7 @@ void CombatField::hpChanged(const qoHero& hero, double amount, bool violent, int
 
 void CombatField::died(const qoHero& hero) {
     if (hero.avatar == 4017) instantEffect(hero, 40170050, 0);
-    figure(hero).die();
+    figure(hero).die(hero.isExecSkill(EPassiveTriggerType::DeathAttack));
     bubbles->showBubble(figure(hero), ECombatBubble::Died, 0, 1, 0);
 }
 

@@ -288,9 +288,12 @@ void Figure::fadeTo(float to, float after, float seconds) {
     });
 }
 
-void Figure::die() {
-    animate("die", false, "");
+void Figure::die(bool acts) {
+    std::string deed = body->playing();
+    acts = acts && deed.starts_with("skill");
+    if (!acts) animate("die", false, "");
     dead = true;
+    if (acts) animate(deed, false, "", body->spent());
     halt();
     hp->stop();
     hp->visible = false;

@@ -31,7 +31,7 @@ public:
     void moveTo(Point to, float seconds);
     void enter(float seconds);  // from beyond the edge to his cell
     void behit(std::string_view rest);
-    void die();
+    void die(bool acts = false);  // acts: a last deed of his has begun, and he falls after it
     void rise(std::string_view motion, std::string_view rest);
     void leave();  // the field, for good
     void wear(int buff, Anchor where, std::string_view look);

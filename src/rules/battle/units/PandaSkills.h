@@ -39,6 +39,7 @@ struct PandaStorm : QuietSkill {
         if (!targets.empty())
             cast.as(*this, targets)
                 .wait(skillDurationTime)
+                .aimAgain()  // the wave may have killed some
                 .start()
                 .at(19_f)
                 .then(sweep(*this, 80))
