@@ -3,7 +3,6 @@
 #include "features/battle/view/Figure.h"
 #include "rules/battle/randomBattle.h"
 #include "support/battle_fixture.h"
-#include <map>
 #include <tuple>
 
 TEST(Units, CaocaoSpendsAFullGauge) {
@@ -632,17 +631,6 @@ TEST(Units, WhoIsHitByAHookAnswersEveryTime) {
     field.turn(0, 2);
     field.turn(0, 2);
     EXPECT_EQ(field.right(1).energy.count, 2);
-}
-
-TEST(Units, ThePandasStormLeavesThoseAloneWhomTheWaveHasKilled) {
-    struct : qoCombatView {
-        void hpChanged(const qoHero& hero, double, bool, int, Time, Time) override { blows[hero.cell]++; }
-        std::map<int, int> blows;
-    } eye;
-    Field field({{902}}, {{1, 1, 1}, {1, 2}});
-    field.battle.view = &eye;
-    field.turn(0, 2);
-    EXPECT_EQ(eye.blows, (std::map<int, int>{{1, 1}, {2, 4}}));
 }
 
 TEST(Units, XunyousExtraStrikeIsAnsweredApartFromTheUseBeforeIt) {

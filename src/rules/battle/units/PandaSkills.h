@@ -39,7 +39,6 @@ struct PandaStorm : QuietSkill {
         if (!targets.empty())
             cast.as(*this, targets)
                 .wait(skillDurationTime)
-                .aimAgain()  // the wave may have killed some
                 .start()
                 .at(19_f)
                 .then(sweep(*this, 80))
