@@ -549,6 +549,12 @@ TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
     EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("主公"));
     pass(7.5);
     EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("方才"));
+    frontWindow()->hide();
+    pass(1);
+    moveClock(3'600'000);
+    showChat();
+    pass(0.5);
+    EXPECT_FALSE(see<Node>("hornStrip").visible);
 }
 
 TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
