@@ -100,6 +100,20 @@ TEST_F(Chat, OnTheSilentDaysOfOctoberOnlyPrivateLinesAreOffered) {
     EXPECT_NE(see<Node>("btnPrivateSend").grey, Node::Yes);
 }
 
+TEST_F(Chat, AClockThatRunsLateMakesNoPauseLonger) {
+    befriend(*player, other->id());
+    WS_Friends_GetData_Req();
+    pass(0.2);
+    kTimeHandler->setServerTime(serverTime() - 2);  // as every heartbeat leaves it
+    showChatPrivate(kFriendHandler->getFriendInfoById(other->id())["PlayerBaseInfo"]);
+    for (const char* line : {"在吗", "在的"}) {
+        type("privateInput", line);
+        tap("btnPrivateSend");
+        EXPECT_EQ(see<EditBox>("privateInput").text, "") << said();
+        pass(1);
+    }
+}
+
 TEST_F(Chat, ALineIsShownOnceTheServerHasTakenIt) {
     showChat();
     late = true;
@@ -549,6 +563,12 @@ TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
     EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("主公"));
     pass(7.5);
     EXPECT_TRUE(see<Rich>("hornText").shown.ends_with("方才"));
+    frontWindow()->hide();
+    pass(1);
+    moveClock(3'600'000);
+    showChat();
+    pass(0.5);
+    EXPECT_FALSE(see<Node>("hornStrip").visible);
 }
 
 TEST_F(Chat, ANoticeLeavesTabsToBeRead) {

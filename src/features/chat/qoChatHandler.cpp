@@ -37,7 +37,7 @@ static const std::string shieldFile = "shielding.txt";
 static std::string partnerFile() { return fmt::format("{}_chatobjlist.txt", g_Self->getPlayerId()); }
 static std::string conversationFile(Uid partner) { return fmt::format("{}_{}.txt", g_Self->getPlayerId(), partner); }
 
-qoChatHandler::qoChatHandler() : shielding(readList(shieldFile)) {}
+qoChatHandler::qoChatHandler() : shielding(readList(shieldFile)), toldAt(millisecondNow()) {}
 
 void qoChatHandler::onSecond() {
     followLegion();
@@ -177,17 +177,18 @@ void qoChatHandler::onLoginChatNtf(const Value& record) {
 
 // ---- Limits
 
+static constexpr struct {
+    int channel;
+    const char *pause, *last;
+} pauses[] = {{EChatType::EWorld, "worldCD", "ChatWorldCD"},
+              {EChatType::ELegion, "legionCD", "ChatLegionCD"},
+              {EChatType::EPrivate, "privateCD", "ChatPrivateCD"}};
+
 bool qoChatHandler::isCdEnd(EChatType channel) const {
-    static constexpr struct {
-        int channel;
-        const char *pause, *last;
-    } pauses[] = {{EChatType::EWorld, "worldCD", "ChatWorldCD"},
-                  {EChatType::ELegion, "legionCD", "ChatLegionCD"},
-                  {EChatType::EPrivate, "privateCD", "ChatPrivateCD"}};
     Value cdInfo = g_GameData["CDInfo"];
+    double now = std::max(kTimeHandler->getServerTime(), lastSpoken + double(millisecondNow() - toldAt) / 1000);
     for (auto& row : pauses)
-        if (row.channel == channel)
-            return keyed("config/gameCommon")["chat"][row.pause].real() < kTimeHandler->getServerTime() - cdInfo[row.last].real();
+        if (row.channel == channel) return keyed("config/gameCommon")["chat"][row.pause].real() < now - cdInfo[row.last].real();
     return !cdInfo;
 }
 
@@ -195,6 +196,9 @@ void qoChatHandler::setCdInfo(const Value& info) {
     if (!info.isRecord()) return;
     if (!g_GameData["CDInfo"].isRecord()) g_GameData.set("CDInfo", Value::record());
     for (auto [name, since] : info.fields()) g_GameData["CDInfo"].set(name, since);  // it also holds when he was last renamed
+    lastSpoken = 0;
+    for (auto& row : pauses) lastSpoken = std::max(lastSpoken, info[row.last].real());
+    toldAt = millisecondNow();
 }
 
 static bool hasWritten(Uid partner) {

@@ -45,7 +45,7 @@ private:
     std::optional<Layout> ui;
     Ref<EditBox> input, privateInput;
     Value shown;  // the lines in the list
-    bool hornShowing = false;
+    Value horn;   // that shows
 };
 static Window<qoChatWnd> window("Chat", DarkAll, showChat);
 void showChat() { window.show().onShow(); }
@@ -236,18 +236,23 @@ void qoChatWnd::showLine(const Layout& row, const Value& line) {
 
 void qoChatWnd::showNextHorn() {
     constexpr int OldestHorn = 5 * 60;  // a horn is for those who are there
+    auto isOld = [](const Value& line) { return line["ChatTm"] && secondsSince(line["ChatTm"]) > OldestHorn; };
     auto& waiting = kChatHandler->hornChats;
-    std::erase_if(waiting, [](const Value& line) { return line["ChatTm"] && secondsSince(line["ChatTm"]) > OldestHorn; });
-    if (hornShowing || waiting.empty() || !isShow()) return;
-    hornShowing = true;
     auto strip = ui->node("hornStrip");
-    writeLine(*ui->get<Rich>("hornText"), profile::nameInMarkup(waiting.front()["SenderName"]) + ":" + waiting.front()["ChatMsg"].text(),
-              strip->width - 90);
+    std::erase_if(waiting, isOld);
+    if (isOld(horn)) {  // the chat was closed while it showed
+        strip->stop();
+        strip->visible = false;
+        horn = {};
+    }
+    if (horn || waiting.empty() || !isShow()) return;
+    horn = waiting.front();
     waiting.pop_front();
+    writeLine(*ui->get<Rich>("hornText"), profile::nameInMarkup(horn["SenderName"]) + ":" + horn["ChatMsg"].text(), strip->width - 90);
     strip->visible = true;
     strip->stretchY = 0;
     strip->run().wait(0.8f).stretchTo(1, 1, 0.3f).wait(5).hide().wait(1).then([this] {
-        hornShowing = false;
+        horn = {};
         showNextHorn();
     });
 }
