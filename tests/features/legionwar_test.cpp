@@ -844,6 +844,7 @@ TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {
 }
 
 TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
+    player->data["BaseInfo"].set("Level", 60);  // his rivals are of about his level, and he is to win
     player->data["Wealth"].set("Diamond", 60);
     player->today("ForKing").set("Fights", 4);
     login();

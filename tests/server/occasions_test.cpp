@@ -458,6 +458,15 @@ TEST_F(Occasions, AVillageLearnsOfEveryRaidOnIt) {
     EXPECT_EQ(village["MazeSelfMapInfo"]["BePassCount"].num(), passed + Raiders / 2);
 }
 
+TEST_F(Occasions, WhoeverPursuesTheThronesRivalsMeetsHisLike) {
+    be(60);
+    leadBestLegion(*player);
+    for (int pursuit = 0; pursuit < 5; pursuit++) {
+        int rival = ask(M::WS_ForKing_FightStart_Req)["PlayerBaseInfo"]["PlayerId"].num();
+        EXPECT_NEAR(personLevel(rival), player->level(), 10);
+    }
+}
+
 TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {
     be(60);
     leadBestLegion(*player);

@@ -1,8 +1,12 @@
 // The people as rivals.
 #include "rules/battle/qoCombat.h"
+#include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
+#include "rules/hero/growth.h"
+#include "rules/hero/qoHeroTable.h"
 #include "rules/office/qoOfficeTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/shop/qoShopTable.h"
 #include "server/heroes/heroes.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
@@ -50,6 +54,31 @@ TEST_F(People, TheirHeroesAreWeighedLikeThoseOfPlayers) {
             EXPECT_NEAR(told[i]["FV"].num(), worthOf(power, troop[i]["SkillList"]), 10) << person;
         }
     }
+}
+
+// Who has more initiative strikes first, so a player must be able to catch up with them.
+TEST_F(People, TheyHaveStudiedNoBooksThatPlayersOfTheirLevelCantGet) {
+    std::map<int, int> from;  // the level from which each thing drops or is sold
+    auto given = [&](int thing, int level) { from[thing] = std::min(from.try_emplace(thing, level).first->second, level); };
+    for (auto& level : qoForceSetTable)
+        for (int mode = ELevelType::Normal; mode <= level.levelType; mode++)
+            for (auto& drop : qoForceSetTable.getLevelAwardItems(level.id, mode)) given(drop.id, qoForceTable[level.forceId].loginLevel);
+    for (auto& goods : qoShopTable)
+        if (goods.isSale) given(goods.templateId, goods.comeOutLevel);
+    auto mostAt = [&](int level, int knowledge) {
+        int most = 0;
+        for (int step = 0; auto* row = qoHeroKnowledgeTable.find(knowledge, step); step++) {
+            if (std::ranges::any_of(row->item, [&](auto& thing) { return !from.contains(thing.id) || from[thing.id] > level; })) break;
+            most = row->upgradeNum;
+        }
+        return most;
+    };
+    for (int days = 0; days < 200; days += 5, playDays(5))
+        for (Value hero : personTroop(first)["HeroList"]) {
+            Value info = hero["HeroBaseInfo"];
+            ASSERT_LE(info["KnowledgeExp"].num(), mostAt(personLevel(first), qoHeroTable[info["TemplateId"].num()].knowledgeId))
+                << "at level " << personLevel(first);
+        }
 }
 
 TEST_F(People, TheyComeAndGo) {

@@ -146,17 +146,18 @@ static bool train(Life& life, int hero) {
     }
 }
 
-static bool study(Life& life, int hero) {
+// What he lacks for one hero often helps another: the best books come late.
+static void study(Life& life, int hero) {
     constexpr int AsOftenAsPossible = 2;
     int id = qoHeroTable[hero].knowledgeId;
     for (;;) {
         auto& level = qoHeroKnowledgeTable.at(id, valueOf(life, hero, "KnowledgeLevel"));
         int studies = (level.upgradeNum - valueOf(life, hero, "KnowledgeExp")) / level.speedIncrease;
-        if (studies <= 0 || life.line.hero(hero)["WashInfo"]["Level"].num() < level.needMainLv) return true;
+        if (studies <= 0 || life.line.hero(hero)["WashInfo"]["Level"].num() < level.needMainLv) return;
         if (life.has(level.item) && life.line.ask(MSG_ID::WS_Hero_Knowledge_Req, {{"TemplateId", hero}, {"Type", AsOftenAsPossible}}))
             continue;
         for (auto& price : level.item) life.wish({price.type, price.id, price.count * studies});
-        return false;
+        return;
     }
 }
 
@@ -220,7 +221,7 @@ void growHeroes(Life& life) {
         while (raiseStar(life, hero)) {}
         if (life.unhurried) practise(life, hero);
         trains = trains && train(life, hero);
-        studies = studies && study(life, hero);
+        if (studies) study(life, hero);
         if (life.isOpen(EFuncType::Fate)) chooseFates(life, hero);
         if (life.isOpen(EFuncType::Follower)) takePartners(life, hero);
     }

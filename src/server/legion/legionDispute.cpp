@@ -8,6 +8,7 @@
 #include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
+#include "server/modes/worldmap.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/fights.h"
@@ -371,7 +372,7 @@ static Legion qualified(Player& player) {
 static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const Value&) -> Value {
     Legion legion = qualified(player);
     if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
-    int id = firstPerson + roll(0, people - 1);
+    int id = neighbourOf(player);
     Value opponent = personInfo(id);
     int rival = roll(1, int(std::size(champions)) - 1);
     opponent.set("ServerId", rival < currentServer() ? rival : rival + 1);
