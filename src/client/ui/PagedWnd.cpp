@@ -1,6 +1,7 @@
 #include "PagedWnd.h"
 #include "effects.h"
 #include "fit.h"
+#include <algorithm>
 #include <fmt/core.h>
 
 std::string festiveScene(std::string_view mood, std::string_view thing, int hero) {
@@ -63,7 +64,9 @@ void PagedWnd::selectTab(int tab) {
     sheet->clear();
     sheet->add(page());
     for (int i = 0; i < list->count(); i++) (*list)[i].button("open")->selected = i + 1 == tab;
+    float place = list->offset().y;
     list->showRow(tab - 1);
+    if (list->offset().y > place) list->showRow(std::min(tab, list->count() - 1));  // else it would look like the last one
     page()->onOpen();
     refreshPage();
 }
