@@ -1,7 +1,6 @@
 #include "PagedWnd.h"
 #include "effects.h"
 #include "fit.h"
-#include <algorithm>
 #include <fmt/core.h>
 
 std::string festiveScene(std::string_view mood, std::string_view thing, int hero) {
@@ -64,11 +63,14 @@ void PagedWnd::selectTab(int tab) {
     sheet->clear();
     sheet->add(page());
     for (int i = 0; i < list->count(); i++) (*list)[i].button("open")->selected = i + 1 == tab;
-    float place = list->offset().y;
     list->showRow(tab - 1);
-    if (list->offset().y > place) list->showRow(std::min(tab, list->count() - 1));  // else it would look like the last one
     page()->onOpen();
     refreshPage();
+}
+
+void PagedWnd::openAt(int tab) {
+    selectTab(tab);
+    list->showRow(tab);
 }
 
 void PagedWnd::refreshPage() {
