@@ -126,6 +126,20 @@ TEST_F(GmRecords, TheOpenTabIsInSightWhenHeComesAgain) {
     }
 }
 
+TEST_F(GmRecords, ATabFurtherDownIsShownWithTheOneThatFollows) {
+    Value notices = Value::list();
+    for (int i = 0; i < 20; i++) notices.add({{"Title", std::to_string(i)}});
+    g_GameData.set("ActivityGm", {{"Notice", notices}});
+    for (int tab : {12, 20, 3}) {  // as the city's shortcuts open it
+        showGmActivityWnd(tab);
+        Box list = onStage(see<Rows>("tabs"));
+        for (int shown : {tab - 1, std::min(tab, 19)}) {
+            Box row = onStage(see<Button>(fmt::format("tabs/{}/open", shown)));
+            EXPECT_TRUE(list.y <= row.y + 1 && row.y + row.height <= list.y + list.height + 1) << tab << " " << shown;
+        }
+    }
+}
+
 TEST_F(GmRecords, NoticesOfOneTitleAreNewEachForItself) {
     set(R"({"Notice":[{"Title":"a","Content":"one"},{"Title":"a","Content":"two"}]})");
     showGmActivityWnd();

@@ -68,6 +68,11 @@ void PagedWnd::selectTab(int tab) {
     refreshPage();
 }
 
+void PagedWnd::openAt(int tab) {
+    selectTab(tab);
+    list->showRow(tab);
+}
+
 void PagedWnd::refreshPage() {
     if (page()) page()->refresh();
     refreshDots();

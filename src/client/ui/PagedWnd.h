@@ -45,6 +45,7 @@ public:
         bool marked = false;     // as running
     };
     void selectTab(int tab);  // from 1; nothing for one that isn't there
+    void openAt(int tab);     // for a window that opens: it shows the next one too, so that this one doesn't look like the last
     void refreshPage();       // and the dots
     void refresh() override { refreshPage(); }
     void onSecond() override;

@@ -46,7 +46,7 @@ public:
         all.resize(kGiftHandler->getActivityTabCount() - 1);
         bool known = tab >= 1 && tab <= int(all.size());
         setTabs(std::move(all));
-        selectTab(known ? tab : 1);
+        openAt(known ? tab : 1);
     }
     void onFrameUpdate(double) override {
         shield->visible = isPerforming();

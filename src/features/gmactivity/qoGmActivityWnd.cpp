@@ -71,7 +71,7 @@ void qoGmActivityWnd::present(int tab) {
     auto all = kGmActivityHandler->tabs();
     if (!areSame(all, listed)) build(all);
     WS_ActivityGm_GetData_Req();
-    selectTab(tab > 0 ? tab : currTab);
+    openAt(tab > 0 ? tab : currTab);
     if (!page()) selectTab(1);
 }
 
