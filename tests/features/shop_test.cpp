@@ -233,6 +233,8 @@ TEST_F(Shopping, AGiftsHeroShowsHimself) {
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(4001));
     EXPECT_EQ(diamonds(), 5000 - 1680);
     EXPECT_TRUE(seen("bought"));
+    for (int i = 0; i < 6; i++) tap("right");
+    EXPECT_EQ(see<Digits>("discountPrice").strip, "font/rank_num_red.png");  // 3888
 }
 
 TEST_F(Shopping, AHeroWhoIsBoughtIsRevealed) {

@@ -250,6 +250,8 @@ TEST_F(Tasks, PacksAtHalfPriceSayWhyNot) {
     g_GameData["BaseInfo"].set("VipLevel", 1);
     tap("btnBuy");
     EXPECT_EQ(said(), "未到活动时间日");
+    tap("right");
+    EXPECT_EQ(see<Digits>("salePrice").strip, "font/rank_num_red.png");  // 400
 }
 
 TEST_F(Tasks, PacksOfTheDaysThatHeMissedAreStillForSale) {

@@ -59,7 +59,7 @@ struct Watcher : qoCombatView {
         began = who.battle.now;
     }
     void show(int id, Time delay) {
-        if (!hero || !hero->curSkill || id != hero->curSkill->skillRecord.targetEffectId || strikes) return;
+        if (!id || !hero || !hero->curSkill || id != hero->curSkill->skillRecord.targetEffectId || strikes) return;
         double blow = std::max(qoEffectTable[id].durationTime - 1.5, 0.0);  // see stock/shows/skills.cpp
         strikes = hero->battle.now + Time((blow * Second + delay) * 100 / hero->battle.speed);
     }
@@ -105,4 +105,20 @@ TEST(Motions, TheWaveOfSunquansAnswerComesWithItsBlow) {
     field.settle();
     EXPECT_EQ(watcher.amiss, "");
     watcher.hero = nullptr;
+}
+
+// After the first normal attack, which is another skill, and with sparks that the big one spends.
+TEST(Motions, TheFiresOfTheFireSpiritComeWithTheirBlows) {
+    constexpr int ZhouyuSP = 3102;
+    for (int slot : {0, 1}) {
+        Field field({{.unit = ZhouyuSP}}, {{1}});
+        field.turn(0, 0);
+        field.left().energy.addCount();
+        Watcher watcher;
+        field.battle.view = &watcher;
+        watcher.hero = &field.left();
+        field.turn(0, slot);
+        EXPECT_EQ(watcher.amiss, "") << slot;
+        watcher.hero = nullptr;
+    }
 }

@@ -3,6 +3,7 @@
 #include "client/ui/Window.h"
 #include "engine/Rich.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/items/needs.h"
 #include "features/items/rareAwards.h"
 #include "msg_Vip.h"
 #include "qoVipHandler.h"
@@ -102,7 +103,7 @@ void qoVipWnd::showGift() {
     setGlow(*cells.front(), true);
     ui->label("need")->show(fmt::format("（VIP{}可购买）", curLv));
     ui->digits("price")->show(gift["ShowDiamond"].num());
-    ui->digits("discountPrice")->show(gift["SaleDiamond"].num());
+    showMoney(*ui->digits("discountPrice"), {ECommonAwardType::Diamond, 0, gift["SaleDiamond"].num()}, "yellow");
     ui->button("btnBuy")->enabled = state == 1;
     ui->node("btnBuy")->visible = state != 2;
     ui->node("bought")->visible = state == 2;

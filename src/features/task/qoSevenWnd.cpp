@@ -10,6 +10,7 @@
 #include "features/bag/price.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/needs.h"
 #include "features/items/rareAwards.h"
 #include "msg_Seven.h"
 #include "qoSevenHandler.h"
@@ -182,7 +183,7 @@ void qoSevenWnd::showPack() {
     ui->node("right")->grey = day < 7 ? AsAbove : Yes;
     ui->label("day")->show(fmt::format("第{}天礼包", day));
     ui->digits("price")->show(shown["ShowDiamond"].num());
-    ui->digits("salePrice")->show(shown["SaleDiamond"].num());
+    showMoney(*ui->digits("salePrice"), {ECommonAwardType::Diamond, 0, shown["SaleDiamond"].num()}, "yellow");
     ui->label("vip")->show(fmt::format("(Vip{}以上)", shown["Vip"].num()));
     bool forSale = stateOf(shown) == Task_Waiting && g_Self->getVipLevel() >= shown["Vip"].num();
     ui->node("btnBuy")->grey = forSale ? AsAbove : Yes;
