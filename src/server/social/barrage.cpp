@@ -6,9 +6,10 @@
 
 constexpr int mostLines = 100, mostFights = 2000;
 
+// Saves know the campaign as 1 and the trials as 2, as earlier versions did, so nobody's lines are lost.
 static std::string fightOf(const Value& ask) {
-    std::string fight;
-    for (const char* field : {"DungeonType", "LevelId", "LevelWave"}) fight += std::to_string(ask[field].num()) + "_";
+    std::string fight = ask["DungeonType"].num() == EBarrageDungeonType::HeroTrial ? "2_" : "1_";
+    for (const char* field : {"LevelId", "LevelWave"}) fight += std::to_string(ask[field].num()) + "_";
     return fight;
 }
 
