@@ -6,7 +6,7 @@
 
 constexpr int mostLines = 100, mostFights = 2000;
 
-// Saves know the campaign as 1 and the trials as 2, as earlier versions did, so nobody's lines are lost.
+// Saves file the lines over the campaign under 1 and those over the trials under 2.
 static std::string fightOf(const Value& ask) {
     std::string fight = ask["DungeonType"].num() == EBarrageDungeonType::HeroTrial ? "2_" : "1_";
     for (const char* field : {"LevelId", "LevelWave"}) fight += std::to_string(ask[field].num()) + "_";
