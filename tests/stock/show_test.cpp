@@ -157,7 +157,8 @@ TEST(Show, WhatFliesIsWhatItsSkillSays) {
           {20080001, "burst_blue"},
           {60001, "javelin"},
           {20200011, "javelin"},
-          {41010000, "slash"}}) {
+          {41010000, "slash"},
+          {40190021, "yuxi"}}) {
         auto data = stock.skeleton(paths[id].path);
         auto piece = std::ranges::find(data->pieces, effectSketch(thing), &SkeletonData::Piece::picture);
         EXPECT_NE(piece, data->pieces.end()) << thing;

@@ -484,7 +484,7 @@ static const Kind kinds[] = {
     {"heal jiaxue zhiliao huifu", healing, Jade}, {"pillar guang guangzhu juexing shengguang", pillar, Gold}, {"rays beihouguangxiao shanguang halo", rays, Gold},
     {"spark xing shan guangxiao liuguang", sparks, Gold}, {"sound yin qinyin gu hao", sound, Violet}, {"heart meihuo aixin", heart, Rose}, {"ghost hun gui yehun chuisi", ghost, rgb(0x86A8A0)},
     {"eye yan_jing yanjing tong", eye, Violet}, {"dragon long qinglong yanlong", dragon, Jade}, {"phoenix huang feng_huang zhuque niao", phoenix, Fire},
-    {"coin jinbi qian huobi", thing, Gold, "_coin_"}, {"bomb zhalei", thing, Ink, "_bomb_"}, {"wine jiu", thing, Lacquer, "_wine_"},
+    {"coin jinbi qian huobi", thing, Gold, "_coin_"}, {"bomb zhalei", thing, Ink, "_bomb_"}, {"wine jiu", thing, Lacquer, "_wine_"}, {"yuxi", thing, Jade, "_seal_"},
 };
 // clang-format on
 

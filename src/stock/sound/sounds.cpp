@@ -184,7 +184,7 @@ static constexpr Recipe blows[] = {
          for (int i = 0; i < 9; i++) t.drum(i * 0.085, 190 + i * 37 % 140, 0.09, 0.35, 0);
          t.wind(0, 0.9, 420, 260, 0.5, 0.3, 0.4);
      }},
-    {"rock stone toushi", 0.9,
+    {"rock stone toushi yuxi", 0.9,
      [](Tape& t) {
          t.drum(0, 54, 0.6, 1, 0.9);
          t.wind(0, 0.5, 700, 180, 0.8, 0.1, 0.08);
