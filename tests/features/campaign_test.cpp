@@ -242,6 +242,23 @@ TEST_F(Conquest, BeginnersWinTheFirstChapter) {
     }
 }
 
+TEST_F(Conquest, ABossWhoHealsHimselfDoesntHoldBeginnersUpForLong) {
+    constexpr int Fights = 20, healer = 20003;
+    for (int hero : {4009, 2008}) player->gain({ECommonAwardType::Hero, hero, 1});
+    player->own("Formation").set("Layout", Value::list({0, 4018, 0, 4009, 2008, 0, 0, 0, 0, 0, 0, 0}));
+    for (int level : {10001, 10002, 10003, 10004, 10005, 10006, 20001, 20002}) win(level);
+    Value record = ask(MSG_ID::WS_GameLevel_FightStart_Req, at(healer))["BattleInfo"];
+    int rounds = 0;
+    for (int seed = 1; seed <= Fights; seed++) {
+        record.set("RandomSeed", seed);
+        qoCombat battle({.record = record, .type = COMBAT_TYPE_LEVEL, .level = Mode::Normal});
+        while (!battle.isOver()) battle.step();
+        EXPECT_GE(battle.result.result, EBattleResult::Win1) << seed;
+        rounds += battle.round.getAccumRound();
+    }
+    EXPECT_LT(rounds, 10 * Fights);
+}
+
 TEST_F(Conquest, SweepsWhatIsMasteredAsOftenAsTheDayAllows) {
     conquer(*player, 40009, Mode::Normal);
     auto sweep = [&](int level, int mode, int count) { return with(at(level, mode), "Count", count); };
