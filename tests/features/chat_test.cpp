@@ -5,12 +5,14 @@
 #include "features/chat/chat.h"
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
+#include "features/city/city.h"
 #include "features/friends/friends.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/hero/hero.h"
 #include "features/profile/player.h"
 #include "features/shop/shop.h"
+#include "features/trial/qoHeroTrialHandler.h"
 #include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "server/legion/legionHall.h"
@@ -589,6 +591,22 @@ TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
     showHeroListWnd();
     pass(1);
     expectSeen("sub", 5);
+}
+
+TEST_F(Chat, ANoticeMakesWayAtOnceForTheCitysShortcuts) {
+    showMain();
+    pass(1);
+    for (double moment : {0., 0.3, 0.6}) {  // of the second in which he comes back
+        kHeroTrialHandler->openHeroTrial();
+        ASSERT_TRUE(until("Trial"));
+        pass(1 + moment);
+        g_Broadcast.clear();
+        g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+        pass(0.5);
+        frontWindow()->hide();
+        pass(0.3);
+        EXPECT_FALSE(onStage(*findNode(shownWindow("Broadcast"), "strip")).meets(onStage(see<Node>("btnGuideBook")))) << moment;
+    }
 }
 
 TEST_F(Chat, ANoticeLeavesTheTitleOfAPopUpToBeRead) {

@@ -9,6 +9,7 @@
 #include "features/items/qoMoneyPanel.h"
 #include "qoChatHandler.h"
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -20,6 +21,10 @@ public:
         moving = strip->visible = false;
     }
     void play(const std::string& text);
+    void onFrameUpdate(double) override {
+        qoBaseWnd* front = frontWindow();
+        if (moving && front && !front->isFading() && std::exchange(over, front) != front) makeWay();
+    }
     void onSecond() override {
         if (moving) makeWay();
         g_Broadcast.next(0);
@@ -31,8 +36,9 @@ private:
     Ref<Node> strip;
     Point home;
     Ref<Rich> text;
+    qoBaseWnd* over = nullptr;  // the window in front, once it has opened; only compared
 };
-Window<BroadcastWnd> window("Broadcast", Passing | OnTop);
+Window<BroadcastWnd> window("Broadcast", Passing | OnTop | EveryFrame);
 
 }
 
@@ -118,12 +124,13 @@ void BroadcastWnd::makeWay() {
     strip->put(home.x, home.y);
     qoBaseWnd* front = frontWindow();
     Box place = strip->bounds();
-    constexpr float Rim = 4;  // of the strip, which hides nothing
-    bool isPopUp = front && !(front->traits & FullScreen);
-    auto isFree = [&](Point at) { return !isTaken(*front, {at.x, at.y + Rim, place.width, place.height - 2 * Rim}, isPopUp); };
-    if (!front || isFree({place.x, place.y})) return;
+    if (!front) return;
     auto moveTo = [&](Point at) { strip->put(home.x + at.x - place.x, home.y + at.y - place.y); };
     if (auto kept = findNode(front, "placeOfNews")) return moveTo(kept->toWorld({0, 0}));
+    constexpr float Rim = 4;  // of the strip, which hides nothing
+    bool isPopUp = !(front->traits & FullScreen);
+    auto isFree = [&](Point at) { return !isTaken(*front, {at.x, at.y + Rim, place.width, place.height - 2 * Rim}, isPopUp); };
+    if (isFree({place.x, place.y})) return;
     float edge = g_Stage->seen().x, left = edge + 8, besideTitle = edge + place.x, top = Stage::Height - place.height + Rim;
     std::vector<Point> ways{{besideTitle, top}, {left, place.y}};
     if (isPopUp) ways = {{left, place.y}, {place.x, 0}, {place.x, top}, {left, top}};  // above, greater power may be told
