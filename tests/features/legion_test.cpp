@@ -16,6 +16,7 @@
 #include "server/people/battles.h"
 #include "support/fought.h"
 #include "support/hunters.h"
+#include <tuple>
 
 using Type = ECommonAwardType;
 using Tech = ELegionTechType;
@@ -507,6 +508,19 @@ TEST_F(Legionary, KeepsTheHeadsThatTheCatHasShown) {
     tap("gain");
     EXPECT_GE(player->count({Type::Item, 2040201}), 5);
     EXPECT_EQ(text("games"), "6/7");
+}
+
+TEST_F(Legionary, WhoIsPoorReadsItInThePrices) {
+    lead();
+    player->data["Wealth"].set("Diamond", 0);
+    login();
+    for (auto [button, name, price] : {std::tuple("bless", "LegionBless", "blessings/1/cost"), {"red", "LegionRed", "kinds/0/cost"}}) {
+        enter(button, name);
+        EXPECT_EQ(see<Digits>(price).strip, "font/rank_num_red.png") << name;
+        tap("close");
+    }
+    showLegionJoinCdClearWnd(100, LegionWait::Rename);
+    EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");
 }
 
 TEST_F(Legionary, SendsAnEnvelopeAndGrabsOnce) {

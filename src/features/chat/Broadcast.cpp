@@ -114,9 +114,9 @@ static bool isTaken(const Node& node, const Box& place, bool isPopUp) {
     return !node.cuts() && std::ranges::any_of(node.children(), [&](auto& child) { return isTaken(*child, place, isPopUp); });
 }
 
-// A window's tabs stand at the same height: the strip goes above them, beside the title, or to where a pop-up leaves room. A window that
-// has neither says by a node "placeOfNews" where it may lie. In a fight it would cover the plate of a boss and then the result: it stops
-// until that is left.
+// A window may name the place for it by a node "placeOfNews". In others it goes out of the way of tabs, which stand at the same height: above
+// them, beside the title, or to where a pop-up leaves room. In a fight it would cover the plate of a boss and then the result: it stops until
+// that is left.
 void BroadcastWnd::makeWay() {
     bool fights = shownWindow("Combat");
     strip->visible = !fights;

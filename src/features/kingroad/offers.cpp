@@ -6,6 +6,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "features/shop/msg_Vip.h"
 #include "features/shop/shop.h"
@@ -89,7 +90,7 @@ void qoKingRoadLevelUpWnd::refresh() {
         card.digits("levels")->show(tier["AddLevel"].num());
         card.label("gain")->show(fmt::format("+{}级", tier["AddLevel"].num()));
         card.label("limit")->show(limit ? fmt::format("每日仅限购买{}/{}次", tier["BuyCount"].num(), limit) : "");
-        card.digits("price")->show(tier["Price"].num());
+        showMoney(*card.digits("price"), {ECommonAwardType::PurpleDiamond, 0, tier["Price"].num()});
         card.node("btnBuy")->grey = kKingRoadHandler->isSeasonOver() || isSoldOut(tier) ? Yes : AsAbove;
         card.onTap("btnBuy", [this, tier] { onUpgrade(tier); });
     });

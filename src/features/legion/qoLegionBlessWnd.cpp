@@ -4,6 +4,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
+#include "features/items/needs.h"
 #include "qoLegionWnd.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
@@ -55,7 +56,7 @@ void qoLegionBlessWnd::showBlessing(const Layout& card, const Value& blessing) {
     card.label("gain")->show(active ? fmt::format("{}+{}%", getItemPropStr(attribute), blessing["Addition"].text()) : "未开启");
     card.node("gain")->grey = active ? AsAbove : Yes;
     card.node("price")->visible = !maxed;
-    card.digits("cost")->show(blessing["Cost"].num());
+    showMoney(*card.digits("cost"), {ECommonAwardType::Diamond, 0, blessing["Cost"].num()});
     card.label("vip")->show(!maxed && lacksVip(blessing) ? fmt::format("(需VIP{}及以上)", blessing["VipLevel"].num()) : "");
     card.button("bless")->titled(active ? "继续祈福" : "祈福");
     card.node("bless")->grey = maxed || lacksVip(blessing) ? Yes : AsAbove;

@@ -1,5 +1,6 @@
 // How long the player must wait to join or to rename again, and what it costs not to; before he quits, how long he will have to.
 #include "client/player/serverTimes.h"
+#include "features/items/needs.h"
 #include "qoLegionWnd.h"
 #include "rules/common/texts.h"
 #include <fmt/core.h>
@@ -11,6 +12,7 @@ public:
     void refresh() override;
 private:
     double end = 0;  // of the wait
+    int price = 0;   // of ending it
 };
 
 static Window<qoLegionJoinCdClearWnd> window("LegionJoinCdClear", Dark | Outside);
@@ -31,18 +33,19 @@ void qoLegionJoinCdClearWnd::present(int seconds, LegionWait wait) {
     ui->node("cooling")->visible = !quits;
     ui->label("hours")->show(fmt::format("退出后需等待{}小时才可再次加入军团", legionSettings()["quitCDHour"].num()));
     ui->label("until")->show(renames ? "后才可再次修改名称" : "后才可再次加入军团");
-    ui->digits("cost")->show((renames ? legionSettings()["nameChange"]["clearCDCostDiamond"] : legionSettings()["clearCDDiamond"]).num());
+    price = (renames ? legionSettings()["nameChange"]["clearCDCostDiamond"] : legionSettings()["clearCDDiamond"]).num();
     ui->onTap("clear", [this, renames] {
         hide();
         if (renames) WS_Legion_ClearNameChangeCD_Req();
         else WS_Legion_ClearJoinCD_Req();
     });
     end = kTimeHandler->getServerTime() + seconds;
-    ui->label("time")->show(SprintfHHMMSSNo24(seconds));
+    refresh();
 }
 
 void qoLegionJoinCdClearWnd::refresh() {
     if (!ui->node("cooling")->visible) return;
     ui->label("time")->show(SprintfHHMMSSNo24(secondsTo(end)));
+    showMoney(*ui->digits("cost"), {ECommonAwardType::Diamond, 0, price});
     if (secondsUntil(end) <= 0) hide();
 }

@@ -1,5 +1,6 @@
 // The lucky cat: five reels, which the player may spin again until he is content with the heads that they show.
 #include "client/ui/Reel.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "qoLegionWnd.h"
 #include "rules/common/constants.h"
@@ -72,7 +73,7 @@ void qoLegionLuckyCatWnd::refresh() {
     ui->node("free")->visible = continues < free;
     ui->node("price")->visible = continues >= free;
     ui->label("freeLeft")->show(qoLegionHelp::outOf(free - continues, free));
-    ui->digits("cost")->show(continuePrice(continues));
+    showMoney(*ui->digits("cost"), {ECommonAwardType::Diamond, 0, continuePrice(continues)});
 }
 
 // The reels stop from the right. Within a game, one that shows the head keeps it.

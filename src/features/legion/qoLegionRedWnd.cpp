@@ -3,6 +3,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
+#include "features/items/needs.h"
 #include "features/rank/standings.h"
 #include "qoLegionWnd.h"
 #include "rules/common/filter.h"
@@ -58,7 +59,7 @@ static void showKind(const Layout& cell, int index) {
     showAwards(cell, kind.awardList);
     layRow({cell.node("award1"), cell.node("award2"), cell.node("award3")}, cell.root()->width / 2, 4);
     cell.node("price")->visible = allowed;
-    cell.digits("cost")->show(kind.diamond);
+    showMoney(*cell.digits("cost"), {ECommonAwardType::Diamond, 0, kind.diamond});
     cell.label("vip")->show(allowed ? "" : fmt::format("VIP{}可发", kind.needVip));
     cell.node("send")->grey = allowed && sendsLeft() > 0 ? Node::AsAbove : Node::Yes;
     cell.onTap("send", [&kind] { onSendRed(kind); });

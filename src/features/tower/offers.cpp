@@ -3,6 +3,7 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/buffLine.h"
 #include "features/city/rest.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "qoPataHandler.h"
 #include "rules/battle/buffs.h"
@@ -41,7 +42,7 @@ void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const
         cell.node("award")->visible = bool(won);
         if (won) cell.get<qoItem>("award")->refreshAward(won["AwardList"][0]);
         cell.node("price")->visible = !won && turned.size() > 0;
-        cell.digits("cost")->show(pataCardPrice(layer, turned.size()));
+        showMoney(*cell.digits("cost"), {ECommonAwardType::Diamond, 0, pataCardPrice(layer, int(turned.size()))}, "yellow");
         cell.label("state")->show(won ? "已领取" : turned.size() ? "" : "免 费");
         cell.onTap("touch", [won, turn, card] {
             if (won) showBubble("已经领取");
