@@ -10,6 +10,7 @@
 #include <optional>
 #include <sys/resource.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -182,6 +183,20 @@ TEST_F(Save, OnAFullDiskChangesAreRefused) {
     EXPECT_EQ(buyHorn(), 0);
     start();
     EXPECT_EQ(bought(), 12 - refusals);
+}
+
+TEST_F(Save, WhoReadsBeforeHeWritesWaitsForTheLogToBeFolded) {
+    start();
+    transact([] { sharedOn(3, "Legions").set("1", "蜀汉"); });
+    start();  // and nothing of it is in memory
+    Database folder(file);
+    folder.run("BEGIN IMMEDIATE");
+    std::jthread later([&] {
+        usleep(200'000);
+        folder.rollBack();
+    });
+    EXPECT_NO_THROW(transact([] { sharedOn(3, "Legions").set("2", "东吴"); }));
+    EXPECT_EQ(sharedOn(3, "Legions").size(), 2);
 }
 
 TEST_F(Save, ADamagedFileIsKeptAndTheCopyTaken) {

@@ -128,7 +128,7 @@ Value Ledger::traitsOf(int player) {
 
 void Ledger::transact(const Function<void()>& run) {
     if (open) return run();
-    db.run("BEGIN");
+    db.run("BEGIN IMMEDIATE");  // or whoever reads first would be refused while the log is folded, instead of waiting
     open.emplace();
     try {
         run();
