@@ -158,6 +158,11 @@ TEST_F(Realm, ScoutingOpensTheLand) {
     EXPECT_FALSE(shownWorldMap()->getNodeById(23));
     EXPECT_FALSE(findNode(frontWindow(), "open24"));  // while something nearer can be opened
     int food = has(Type::Food);
+    for (auto [held, colour] : {std::pair(0, "red"), {food, "white"}}) {  // the map has stayed open
+        g_GameData["Wealth"].set("Food", held);
+        pass(1.1);
+        EXPECT_EQ(see<Digits>("open23/lblCost").strip, fmt::format("font/rank_num_{}.png", colour));
+    }
     tapOnMap(23, "open");
     EXPECT_TRUE(shownWorldMap()->getNodeById(23));
     EXPECT_EQ(g_GameData["Wealth"]["Food"].num(), food - qoWorldNodeTable[23].needFood);

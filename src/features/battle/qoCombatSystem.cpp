@@ -67,6 +67,12 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     return true;
 }
 
+bool CombatMode::startInTheOpen(const Value& ack) {
+    constexpr int OpenField = 1;
+    if (!g_CombatSystem.isFighting()) g_CombatSystem.combatSceneId = OpenField;
+    return start(ack);
+}
+
 // A server answers in order, so whatever it had to say of earlier fights came before it began this one.
 void CombatMode::settled(const Value& data, const Value& awards, int result, int awardRank) {
     auto& system = g_CombatSystem;

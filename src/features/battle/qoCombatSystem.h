@@ -18,7 +18,8 @@ public:
         : type(type), alwaysAuto(alwaysAuto), sendResult(sendResult), showSettlement(showSettlement), goBack(goBack) {}
     // The line-up closes. more: what the answer doesn't say, as a boss's health. False: refused, and the player knows
     bool start(const Value& ack, CombatStart more = {});
-    void settled(const Value& ack);  // the answer to the result, whose gains are taken in
+    bool startInTheOpen(const Value& ack);  // after no line-up window, which would choose the field
+    void settled(const Value& ack);         // the answer to the result, whose gains are taken in
     void settled(const Value& data, const Value& awards, int result = 0, int awardRank = 0);  // once that is done
 
     const CombatType type;

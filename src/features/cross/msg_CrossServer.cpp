@@ -75,9 +75,7 @@ static void report(MSG_ID request, const Value& start, const qoCombat& battle, V
 }
 
 static void start(CombatMode& mode, const Value& data) {
-    constexpr int OpenField = 1;
-    g_CombatSystem.combatSceneId = OpenField;  // no line-up window has chosen it: it may be another fight's
-    if (mode.start(data)) sendEvent(Event_CSFightStart_Ack);
+    if (mode.startInTheOpen(data)) sendEvent(Event_CSFightStart_Ack);
 }
 
 static void settle(CombatMode& mode, const Value& ack) {

@@ -5,11 +5,13 @@
 #include "client/ui/MessageBox.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/price.h"
 #include "features/bag/qoBagItemHandler.h"
 #include "features/items/items.h"
 #include "features/items/rareAwards.h"
 #include "features/tips/tips.h"
 #include "msg_ActivityGm.h"
+#include "rules/common/colors.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include <cmath>
@@ -124,6 +126,7 @@ void ScratchPage::show() {
     ui.node("reset")->grey = anyCovered && left <= 0 ? Yes : AsAbove;
     ui.digits("tickets")->show(tickets());
     ui.label("cost")->show(act["ResetDiamond"].flag() ? act["ResetDiamond"].text() : "免费");
+    ui.label("cost")->color(canPay({{ECommonAwardType::Diamond, 0, act["ResetDiamond"].num()}}) ? FONT_COLOR_WHITE : FONT_COLOR_RED);
     ui.rows("prizes")->fill(act["ScratchPrize"], [this](const Layout& row, const Value& prize) { showPrize(row, prize); });
 }
 

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "features/bag/price.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
@@ -10,6 +11,7 @@
 #include "gmactivity.h"
 #include "msg_RobTreasure.h"
 #include "qoGmActivityHandler.h"
+#include "rules/common/colors.h"
 #include "rules/common/constants.h"
 #include "rules/common/texts.h"
 #include <algorithm>
@@ -25,7 +27,10 @@ Value raid() { return g_GameData["ActivityGm"]["RobTreasure"][0]; }
 Value boxOf(int index) { return raid()["BoxsState"].find("Index", index); }
 bool isReached(const Value& box) { return box && raid()["TotalTimes"].num() >= box["NeedTm"].num(); }
 int priceOf(Draw kind) { return raid()[kind == Draw::Single ? "OnceCost" : "FiveCost"].num(); }
-std::string priceText(Draw kind) { return fmt::format("X{}", priceOf(kind)); }
+void showPrice(Label& label, Draw kind) {
+    label.show(fmt::format("X{}", priceOf(kind)));
+    label.color(canPay({{ECommonAwardType::Diamond, 0, priceOf(kind)}}) ? FONT_COLOR_BLACK : rgb(0x9C2B1F));
+}
 
 bool askDraw(Draw kind) {
     if (int limit = raid()["VipLimit"].num(); g_Self->getVipLevel() < limit) {
@@ -82,7 +87,7 @@ struct qoRobberAwardWnd : qoBaseWnd {
     }
     void refresh() override {
         ui->button("btnBuy")->enabled = raid() && !isTurning();
-        if (raid()) ui->label("cost")->show(priceText(buyType));  // the last price stays when the raid has ended
+        if (raid()) showPrice(*ui->label("cost"), buyType);  // the last price stays when the raid has ended
     }
     std::optional<Layout> ui;
     Draw buyType = Draw::Single;
@@ -154,8 +159,8 @@ void qoRobberWnd::refresh() {
     if (!raid()) return hide();
     double left = double(GetTimeByDate(raid()["GmBaseInfo"]["ActEnd"].text())) - kTimeHandler->getServerTime();
     ui->label("countdown")->show("倒计时:" + getPassTime2(std::max(left, 0.0)));
-    ui->label("onceCost")->show(priceText(Draw::Single));
-    ui->label("fiveCost")->show(priceText(Draw::Five));
+    showPrice(*ui->label("onceCost"), Draw::Single);
+    showPrice(*ui->label("fiveCost"), Draw::Five);
     ui->digits("lucky")->show(raid()["LuckyValue"].num());
     ui->bar("luck")->glideTo(raid()["LuckyValue"].real() / std::max(raid()["MaxLucky"].real(), 1.0), 0.1f);
     showLamps();

@@ -12,12 +12,7 @@
 
 static auto& dispute = kLegionDisputeHandler;
 
-static bool begin(CombatMode& mode, const Value& start) {
-    constexpr int OpenField = 1;
-    if (!start["BattleInfo"]) return false;
-    g_CombatSystem.combatSceneId = OpenField;  // no line-up window has chosen it: it may be another fight's
-    return mode.start(start);
-}
+static bool begin(CombatMode& mode, const Value& start) { return start["BattleInfo"] && mode.startInTheOpen(start); }
 
 // ---- The disputes
 

@@ -9,6 +9,7 @@
 #include "engine/Skeleton.h"
 #include "features/bag/bag.h"
 #include "features/battle/view/settlement.h"
+#include "features/items/needs.h"
 #include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include <algorithm>
@@ -69,7 +70,7 @@ void qoMazeDoubleWnd::refresh() {
     ui->button("btnBuy")->grey = kMazeHandler->left("BuyCombat") > 0 ? AsAbove : Yes;
     ui->digits("sweepCost")->show(0 - result["SweepCost"].real());
     ui->digits("stars")->show(kMazeHandler->base("StarNum"));
-    ui->digits("doubleCost")->show(kMazeHandler->base("RandDoubleCost"));
+    showMoney(*ui->digits("doubleCost"), {ECommonAwardType::Diamond, 0, kMazeHandler->base("RandDoubleCost")});
     ui->get<qoTimeLabel>("countdown")->start(kMazeHandler->challengeTimeLeft());
     showMazeAwards(*list, result["MazeAwardList"]);
     for (int i = 0; i < list->count(); i++)

@@ -24,7 +24,7 @@ void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)
         cell.label("text")->show(buff.description);
         cell.label("lasts")->show(fmt::format("可使用{}层", offer["Count"].num()));
         cell.image("money")->show(qoIconHelper::getCurrencyIconPath(offer["CostItem"]["Type"].num()).icon);
-        cell.digits("cost")->show(offer["CostItem"]["Count"].num());
+        showMoney(*cell.digits("cost"), awardsOf(Value::list({offer["CostItem"]})).at(0));
         cell.label("state")->show(bought ? "已购买" : "点击激活");
         cell.onTap("touch", [bought, buy, id = offer["BuffId"].num()] {
             if (bought) showBubble("已经购买");

@@ -2,6 +2,8 @@
 #include "base/platform.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Painter.h"
+#include "features/bag/price.h"
+#include "features/items/needs.h"
 #include "msg_World.h"
 #include "qoWorldHandler.h"
 #include <algorithm>
@@ -183,11 +185,13 @@ static Ref<Node> titleOf(const qoWorldNodeRecord& record, bool reached) {
     ui.root()->put(record.place().x, record.place().y + 30);
     ui.node("btn")->visible = ui.node("foodCostNode")->visible = reached;
     ui.node("locked")->visible = !reached;
-    ui.digits("lblCost")->show(record.needFood);
+    showMoney(*ui.digits("lblCost"), {ECommonAwardType::Food, 0, record.needFood});
     ui.label("lblLevelNeed")->show(fmt::format("侦查{}级开启", record.needTechLevel));
     ui.onTap("btn", [node = record.id] { WS_World_Unlock_Req(node); });
     return ui.root();
 }
+
+static bool canScout(const qoWorldNodeRecord* place) { return canPay({{ECommonAwardType::Food, 0, place->needFood}}); }
 
 void qoWorldMap::refreshTitles() {
     if (!kWorldHandler->worldInfo) return;
@@ -195,7 +199,8 @@ void qoWorldMap::refreshTitles() {
     Places places = placesWhere([level](auto& node) { return node.needTechLevel <= level && !isOpen(node); });
     bool reached = !places.empty();
     if (!reached) places = placesWhere([next](auto& node) { return node.needTechLevel == next && !isOpen(node); });
-    std::pair now{places, reached};
+    auto payable = std::ranges::count_if(places, canScout);
+    std::tuple now{places, reached, int(payable)};
     if (std::exchange(marked, now) == now) return;
     titleLayer->clear();
     for (auto* place : places) titleLayer->add(titleOf(*place, reached));

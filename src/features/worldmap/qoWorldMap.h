@@ -9,6 +9,7 @@
 #include "qoMapNodeBase.h"
 #include <map>
 #include <optional>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -37,6 +38,6 @@ private:
     const Ref<Fog> fog;
     const Ref<Node> nodeLayer = make<Node>(), titleLayer = make<Node>();
     std::map<int, Ref<qoMapNodeBase>> nodelist;
-    std::optional<Places> cleared;   // of fog, as it is drawn
-    std::pair<Places, bool> marked;  // by signs, and whether he has scouted so far
+    std::optional<Places> cleared;         // of fog, as it is drawn
+    std::tuple<Places, bool, int> marked;  // by signs, whether he has scouted so far, and how many he can pay for
 };
