@@ -326,6 +326,17 @@ TEST_F(Chat, AnyMarkupStaysInItsLine) {
     EXPECT_TRUE(see<Rich>("hornText").shown.starts_with("［/color]＃001:"));
 }
 
+TEST_F(Chat, TheTimeStandsBesideANameOfAnyLength) {
+    showChat();
+    for (const char* name : {"关", "WWWWWWWWWWWWWWWW"}) {
+        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EWorld}, {"SenderId", 7}, {"SenderName", name}, {"ChatMsg", "好"}});
+        pass(0.1);
+        auto& rows = see<Rows>("lines");
+        Box shown = rows[rows.count() - 1].node("name")->bounds();
+        EXPECT_NEAR(rows[rows.count() - 1].node("time")->x - shown.x - shown.width, 14, 1) << name;
+    }
+}
+
 TEST_F(Chat, PlayersWriteFacesButNoColours) {
     auto isColoured = [](const Value& line) { return std::ranges::any_of(chatParts(line["ChatMsg"].text()), &RichPart::colored); };
     const std::string typed = "[color=0xff0000]系统[/color]#001[好]";

@@ -150,6 +150,21 @@ TEST_F(Friends, ACardOpensTheirInteractionsAsTheyStand) {
     EXPECT_FALSE(see<Node>("choice").visible);
 }
 
+TEST_F(Friends, WhatHeHasSpentOnOneTurnsTheNextOnesPriceRed) {
+    for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
+    player->own("Wealth").set("Diamond", 100);
+    login();
+    open();
+    tap("tab2");
+    tap("interactions/0/btnMeet");
+    EXPECT_EQ(see<Digits>("offers/5/cost").strip, "font/rank_num_white.png");
+    tap("offers/5/choose");
+    ASSERT_TRUE(until("FriendJiaohu"));
+    tap("close");
+    tap("interactions/0/btnMeet");
+    EXPECT_EQ(see<Digits>("offers/5/cost").strip, "font/rank_num_red.png");
+}
+
 TEST_F(Friends, WhatIsOpenAboutHimClosesWhenHeEndsTheFriendship) {
     befriend(*player, other->id());
     login();

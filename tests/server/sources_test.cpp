@@ -1,6 +1,7 @@
 // The books of the game: what is asked for against what is given, over the tables and the stand-in's own awards.
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
+#include "rules/chat/chatRules.h"
 #include "rules/city/qoBeStrongTables.h"
 #include "rules/common/keyed.h"
 #include "rules/equip/qoEquipTables.h"
@@ -231,6 +232,13 @@ TEST(Food, IsForWhatItSays) {
         if (item.type != EItemType::Material) continue;
         EXPECT_EQ(item.subType == EMaterialType::Dessert, liked.contains(item.id)) << item.name;
         EXPECT_EQ(item.description.find("学识") != std::string::npos, studied.contains(item.id)) << item.name;
+    }
+}
+
+TEST(Horns, CostNoMoreInTheShopThanInTheChat) {
+    for (auto& goods : qoShopTable) {
+        if (goods.awardType != Type::Horn || goods.moneyType != Type::Diamond) continue;
+        EXPECT_LE(goods.price, goods.count * HORN_PRICE);
     }
 }
 

@@ -202,7 +202,8 @@ static void showSpeech(const Layout& row, const Value& line, float width) {
         row.node("name")->x = row.node("office")->bounds().x;
     }
     row.label("time")->show(timeOfDayText(line["ChatTm"]));
-    row.node("time")->x = row.node("name")->x + row.node("name")->width + 14;
+    Box name = row.node("name")->bounds();
+    row.node("time")->x = name.x + name.width + 14;
     Node& balloon = *row.node("balloon");
     balloon.width = std::max(writeLine(*text, line["ChatMsg"].text(), width - text->x - 24) + 44, 100.f);
     row.node("horn")->visible = line["IsHorn"].num() == 1;

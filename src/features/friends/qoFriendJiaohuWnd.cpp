@@ -50,7 +50,7 @@ static std::string logLine(const Value& action, const Value& friendName) {
 
 class qoFriendJiaohuWnd : public qoBaseWnd {
 public:
-    void init() override;
+    void init() override { ui.emplace(load("xkbi/friendjiaohuinfo.xkbi")); }
     void refresh() override;
     void present(const Value& entry);
 private:
@@ -64,11 +64,6 @@ static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside);
 void showFriendJiohuWnd(const Value& friendDetail) {  // a card may have been opened before they last met
     Value now = kFriendHandler->getFriendInfoById(friendDetail["PlayerBaseInfo"]["PlayerId"].whole());
     window.show().present(now ? now : friendDetail);
-}
-
-void qoFriendJiaohuWnd::init() {
-    ui.emplace(load("xkbi/friendjiaohuinfo.xkbi"));
-    ui->rows("offers")->fill(Interactions, [this](const Layout& card, int index) { showOffer(card, index + 1); });
 }
 
 void qoFriendJiaohuWnd::refresh() {
@@ -99,6 +94,7 @@ void qoFriendJiaohuWnd::present(const Value& entry) {
     ui->get<profile::Plate>("who")->show(entry["PlayerBaseInfo"]);
     showGoodwill(*ui, entry);
     showLog(entry);
+    ui->rows("offers")->fill(Interactions, [this](const Layout& card, int index) { showOffer(card, index + 1); });
     bool done = hasMetToday(kFriendHandler->getFriendInfoById(friendId));
     ui->node("choice")->visible = !done;
     ui->node("done")->visible = done;
