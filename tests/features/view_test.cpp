@@ -724,6 +724,18 @@ TEST_F(Shown, WhatABossCanDoIsReadInFrontOfAllNumbers) {
     EXPECT_FALSE(visible("skillDetail"));
 }
 
+TEST_F(Shown, WhatABossCanDoStaysInsideItsFrame) {
+    constexpr float Frame = 14;
+    Layout ui("xkbi/combat.xkbi");
+    auto text = ui.label("lbSkillDesc");
+    for (auto& hero : qoHeroTable) {
+        auto* skill = qoHeroSkillTable.find(hero.skillId[1]);
+        if (!skill) continue;
+        text->show(skill->descBase);
+        EXPECT_GE(text->y - text->height, Frame) << skill->name;
+    }
+}
+
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
     static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr}, guarded{COMBAT_TYPE_OCCUPY_PLAYER, true, nullptr, nullptr};
     for (auto* mode : {&world, &guarded}) {
