@@ -1221,6 +1221,24 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     }
 }
 
+// The name would lie over what the last blow did to the enemy beside whom he stands now.
+TEST_F(Shown, ASkillThatGoesFromEnemyToEnemyIsNamedOnce) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto leaper = make<Figure>(*battle().allHeros[0]);
+    auto bubbles = bubblesOnStage();
+    auto isNamed = [&] { return std::ranges::any_of(bubbles->children(), [](auto& bubble) { return bubble->alpha > 0; }); };
+    for (int blow = 0; blow < 3; blow++) {
+        bubbles->showSkillName(*leaper, "连环断阵", 0);
+        watch(0.3);
+        EXPECT_EQ(isNamed(), blow == 0) << blow;
+        watch(20 / 30.0);
+    }
+    watch(1);
+    bubbles->showSkillName(*leaper, "连环断阵", 0);
+    watch(0.3);
+    EXPECT_TRUE(isNamed());
+}
+
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);

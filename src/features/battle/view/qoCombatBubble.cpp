@@ -273,7 +273,12 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
     Words& own = words[&over];
     auto& skills = own.skills;
-    constexpr float Legible = 0.8f;
+    constexpr float Legible = 0.8f, SameDeed = 1;
+    // who leaps from one enemy to the next names his skill at each: it would cover what the last blow did
+    bool goesOn = name == own.lastSkill && now < own.heardAt + SameDeed;
+    own.lastSkill = name;
+    own.heardAt = now + delay;
+    if (goesOn) return;
     // what is still to be read isn't told again: some pop a name twice, or answer a blow twice with two skills each time
     auto isSame = [name](auto& earlier) { return earlier->name == name && earlier->parent(); };
     if (now < own.namedAt + Legible && std::ranges::any_of(skills, isSame)) return;

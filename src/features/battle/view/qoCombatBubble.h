@@ -20,7 +20,9 @@ private:
     using Line = std::vector<Ref<Node>>;  // read one after the other, at the same place
     struct Words {
         Line words, skills;
-        float namedAt = -1;  // when the last name of a skill appears
+        float namedAt = -1;     // when the last name of a skill appears
+        std::string lastSkill;  // whose name he has told last, seen or not,
+        float heardAt = -1;     // and when
         ECombatBubble lastWord = ECombatBubble::Unknown;
         float toldAt = -1;
         Ref<Image> fate;  // he has fallen, or risen
