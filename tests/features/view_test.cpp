@@ -1079,6 +1079,17 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     }
 }
 
+TEST_F(Shown, ANumberThatRisesPastANeighboursWordIsReadToItsLastDigit) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto before = make<Figure>(*battle().allHeros[0]), behind = make<Figure>(*battle().allHeros[1]);
+    auto bubbles = bubblesOnStage();
+    bubbles->showBubble(*before, ECombatBubble::EnemyDecHp, -393, 0, 0);
+    Ref<Node> number = bubbles->children().back();
+    bubbles->showBubble(*behind, ECombatBubble::CtrlChaofeng, 0, 0, 1);
+    EXPECT_EQ(bubbles->children().size(), 2u);
+    EXPECT_EQ(bubbles->children().back(), number);
+}
+
 TEST_F(Shown, WhatBallsSideBySideBringIsReadBallByBall) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto bubbles = bubblesOnStage();

@@ -94,6 +94,7 @@ constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
 constexpr float Row = 40;    // of numbers, which words leave free below a plate
 constexpr float WordSize = 0.72f;
+constexpr int BehindNumbers = -1;  // those of who stands before him rise past his word, and a word is known by its half
 
 float qoCombatBubble::ceiling(float x) const {
     if (!plate || !plate->shown()) return Stage::Height;
@@ -231,7 +232,7 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     shown->anchor = {0.5f, 0};
     shown->alpha = 0;
     shown->scale = 0.5f;
-    add(shown, 2);
+    add(shown, BehindNumbers);
     auto& own = words[&over];
     bool isFate = kind == Died || kind == Relived;
     if (!isFate) {  // what only follows from a blow lets its first word be read
