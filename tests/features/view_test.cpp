@@ -1079,15 +1079,17 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     }
 }
 
-TEST_F(Shown, ANumberThatRisesPastANeighboursWordIsReadToItsLastDigit) {
+TEST_F(Shown, ANumberIsReadToItsLastDigitWhateverNeighboursSuffer) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
-    auto before = make<Figure>(*battle().allHeros[0]), behind = make<Figure>(*battle().allHeros[1]);
-    auto bubbles = bubblesOnStage();
-    bubbles->showBubble(*before, ECombatBubble::EnemyDecHp, -393, 0, 0);
-    Ref<Node> number = bubbles->children().back();
-    bubbles->showBubble(*behind, ECombatBubble::CtrlChaofeng, 0, 0, 1);
-    EXPECT_EQ(bubbles->children().size(), 2u);
-    EXPECT_EQ(bubbles->children().back(), number);
+    auto struck = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);
+    for (auto kind : {ECombatBubble::CtrlChaofeng, ECombatBubble::EnemyViolentDecHp}) {
+        auto bubbles = bubblesOnStage();
+        bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -393, 0, 0);
+        Ref<Node> number = bubbles->children().back();
+        bubbles->showBubble(*neighbour, kind, -1328, 0, 1);
+        EXPECT_EQ(bubbles->children().size(), 2u);
+        EXPECT_EQ(bubbles->children().back(), number) << int(kind);
+    }
 }
 
 TEST_F(Shown, WhatBallsSideBySideBringIsReadBallByBall) {

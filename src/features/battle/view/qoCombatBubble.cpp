@@ -173,7 +173,7 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
     risen.push_back({place, width / 2, high, time, critical, &over, up, number});
     number->put(place.x, place.y);
     pop(*number, delay, size, hold);
-    add(number, critical);
+    add(number, critical ? 0 : 1);  // the sign of a great blow is wide, and lies over neighbours
 }
 
 static Ref<Node> group(const std::string& label, std::string_view strip, double amount, Point at) {

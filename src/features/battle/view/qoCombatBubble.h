@@ -33,7 +33,7 @@ private:
     struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;
         float half, high, time;
-        bool critical;  // it stands before the others
+        bool critical;  // it keeps its place, behind the others
         const Figure* over;
         float up;  // because his words float higher
         Ref<Node> number;
