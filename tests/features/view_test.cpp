@@ -724,6 +724,18 @@ TEST_F(Shown, WhatABossCanDoIsReadInFrontOfAllNumbers) {
     EXPECT_FALSE(visible("skillDetail"));
 }
 
+TEST_F(Shown, WhatABossCanDoStaysInsideItsFrame) {
+    constexpr float Frame = 14;
+    Layout ui("xkbi/combat.xkbi");
+    auto text = ui.label("lbSkillDesc");
+    for (auto& hero : qoHeroTable) {
+        auto* skill = qoHeroSkillTable.find(hero.skillId[1]);
+        if (!skill) continue;
+        text->show(skill->descBase);
+        EXPECT_GE(text->y - text->height, Frame) << skill->name;
+    }
+}
+
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
     static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr}, guarded{COMBAT_TYPE_OCCUPY_PLAYER, true, nullptr, nullptr};
     for (auto* mode : {&world, &guarded}) {
@@ -1067,6 +1079,19 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     }
 }
 
+TEST_F(Shown, ANumberIsReadToItsLastDigitWhateverNeighboursSuffer) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto struck = make<Figure>(*battle().allHeros[0]), neighbour = make<Figure>(*battle().allHeros[1]);
+    for (auto kind : {ECombatBubble::CtrlChaofeng, ECombatBubble::EnemyViolentDecHp}) {
+        auto bubbles = bubblesOnStage();
+        bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -393, 0, 0);
+        Ref<Node> number = bubbles->children().back();
+        bubbles->showBubble(*neighbour, kind, -1328, 0, 1);
+        EXPECT_EQ(bubbles->children().size(), 2u);
+        EXPECT_EQ(bubbles->children().back(), number) << int(kind);
+    }
+}
+
 TEST_F(Shown, WhatBallsSideBySideBringIsReadBallByBall) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto bubbles = bubblesOnStage();
@@ -1207,6 +1232,24 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
         if (blow > 0) EXPECT_EQ(read(0), "ctrl_chaofeng.png ");
         watch(0.3);
     }
+}
+
+// The name would lie over what the last blow did to the enemy beside whom he stands now.
+TEST_F(Shown, ASkillThatGoesFromEnemyToEnemyIsNamedOnce) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto leaper = make<Figure>(*battle().allHeros[0]);
+    auto bubbles = bubblesOnStage();
+    auto isNamed = [&] { return std::ranges::any_of(bubbles->children(), [](auto& bubble) { return bubble->alpha > 0; }); };
+    for (int blow = 0; blow < 3; blow++) {
+        bubbles->showSkillName(*leaper, "连环断阵", 0);
+        watch(0.3);
+        EXPECT_EQ(isNamed(), blow == 0) << blow;
+        watch(20 / 30.0);
+    }
+    watch(1);
+    bubbles->showSkillName(*leaper, "连环断阵", 0);
+    watch(0.3);
+    EXPECT_TRUE(isNamed());
 }
 
 TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {

@@ -94,6 +94,7 @@ constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
 constexpr float Row = 40;    // of numbers, which words leave free below a plate
 constexpr float WordSize = 0.72f;
+constexpr int BehindNumbers = -1;  // those of who stands before him rise past his word, and a word is known by its half
 
 float qoCombatBubble::ceiling(float x) const {
     if (!plate || !plate->shown()) return Stage::Height;
@@ -172,7 +173,7 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
     risen.push_back({place, width / 2, high, time, critical, &over, up, number});
     number->put(place.x, place.y);
     pop(*number, delay, size, hold);
-    add(number, critical);
+    add(number, critical ? 0 : 1);  // the sign of a great blow is wide, and lies over neighbours
 }
 
 static Ref<Node> group(const std::string& label, std::string_view strip, double amount, Point at) {
@@ -231,7 +232,7 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
     shown->anchor = {0.5f, 0};
     shown->alpha = 0;
     shown->scale = 0.5f;
-    add(shown, 2);
+    add(shown, BehindNumbers);
     auto& own = words[&over];
     bool isFate = kind == Died || kind == Relived;
     if (!isFate) {  // what only follows from a blow lets its first word be read
@@ -273,7 +274,12 @@ void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, f
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
     Words& own = words[&over];
     auto& skills = own.skills;
-    constexpr float Legible = 0.8f;
+    constexpr float Legible = 0.8f, SameDeed = 1;
+    // who leaps from one enemy to the next names his skill at each: it would cover what the last blow did
+    bool goesOn = name == own.lastSkill && now < own.heardAt + SameDeed;
+    own.lastSkill = name;
+    own.heardAt = now + delay;
+    if (goesOn) return;
     // what is still to be read isn't told again: some pop a name twice, or answer a blow twice with two skills each time
     auto isSame = [name](auto& earlier) { return earlier->name == name && earlier->parent(); };
     if (now < own.namedAt + Legible && std::ranges::any_of(skills, isSame)) return;

@@ -20,7 +20,9 @@ private:
     using Line = std::vector<Ref<Node>>;  // read one after the other, at the same place
     struct Words {
         Line words, skills;
-        float namedAt = -1;  // when the last name of a skill appears
+        float namedAt = -1;     // when the last name of a skill appears
+        std::string lastSkill;  // whose name he has told last, seen or not,
+        float heardAt = -1;     // and when
         ECombatBubble lastWord = ECombatBubble::Unknown;
         float toldAt = -1;
         Ref<Image> fate;  // he has fallen, or risen
@@ -31,7 +33,7 @@ private:
     struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;
         float half, high, time;
-        bool critical;  // it stands before the others
+        bool critical;  // it keeps its place, behind the others
         const Figure* over;
         float up;  // because his words float higher
         Ref<Node> number;
