@@ -790,6 +790,16 @@ TEST_F(Festival, TwoQuickTapsOnTheCofferAreOneTry) {
     EXPECT_EQ(tries(), 2);
 }
 
+TEST_F(Festival, WhoeverFindsTheCipherRightAfterAMissIsntPitied) {
+    open("CipherBox");
+    running(*player, "CipherBox").at(0).today.set("Cipher", Value::list({2, 1, 1, 1}));
+    tap("check");
+    tap("wheel1/up");
+    tap("check");
+    EXPECT_EQ(see<Button>("check").title->text, "已开启");
+    EXPECT_FALSE(shownWindow("Bubble"));
+}
+
 TEST_F(Festival, NineCardsWinAPrizeAndAreCoveredAgainForNothing) {
     player->gain({Type::Item, Ticket, 13});
     open("ScratchCard");

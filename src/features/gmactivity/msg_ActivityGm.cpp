@@ -143,7 +143,8 @@ void WS_ActivityGm_CipherBox_Req(Uid actId, const Value& cipher) {
     send(M::WS_ActivityGm_CipherBox_Req, {{"ActId", actId}, {"Cipher", cipher}});
 }
 static Ack guessed(M::WS_ActivityGm_CipherBox_Ack, [](const Value& ack) {
-    if (!ack["RetData"]["Result"].flag()) showBubble("好可惜啊，差一点就成功了，不要灰心，再接再厉吧！", 1.5, 1.5);
+    if (ack["RetData"]["Result"].flag()) hideWindow("Bubble");  // the verdict on his last try may still be to come
+    else showBubble("好可惜啊，差一点就成功了，不要灰心，再接再厉吧！", 1.5, 1.5);
     claimed(ack, "CipherBox");
 });
 
