@@ -340,6 +340,19 @@ TEST_F(AtWar, TheScoresNeverCoverHim) {  // not even at the far edge of the land
     }
 }
 
+TEST_F(AtWar, TheMapFollowsHimHome) {
+    open(self.force() == RedForce ? 2302 : 1302);
+    tap("rest");
+    tap("right");
+    pass(0.6);
+    Point seen = see<Node>("avatar").toWorld({});
+    open(self.force());
+    pass(0.1);
+    Point anew = see<Node>("avatar").toWorld({});
+    EXPECT_NEAR(seen.x, anew.x, 1);
+    EXPECT_NEAR(seen.y, anew.y, 1);
+}
+
 TEST_F(AtWar, NoPointsBarCoversTheNameOfAnother) {
     open(1103);
     auto seen = [this](int point, const char* part) { return onStage(see<Node>(std::to_string(point) + part)); };

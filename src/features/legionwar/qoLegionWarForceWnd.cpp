@@ -39,13 +39,15 @@ private:
     void onSelfPosition();
     int ownPoint() const { return takesPart ? kLegionWarHandler->selfInfo()["ToPoint"].num() : 0; }
     Point ownPlace() const { return pnlForce->placeOf(ownPoint()); }
-    void lookAtSelf();
+    void lookAtSelf(float seconds = 0);
+    void followHome();
     const Ref<qoLegionWarForceLevelPanel> pnlForce = make<qoLegionWarForceLevelPanel>();
     const Ref<qoLegionWarForceMain> overview = make<qoLegionWarForceMain>();
     const Ref<qoLegionWarStageWnd> card = make<qoLegionWarStageWnd>();
     Ref<ZoomMap> map;
     int64_t lastHeartReqTime = 0;
     int guideTime = 0;  // seconds until the guide can be put away
+    int standing = 0;   // the point at which he was last seen
     bool takesPart = false, canHideDetail = false;
 };
 
@@ -88,6 +90,7 @@ void qoLegionWarForceWnd::init() {
 
 void qoLegionWarForceWnd::gotoForce(bool takingPart) {
     takesPart = takingPart;
+    standing = ownPoint();
     lastHeartReqTime = millisecondNow() / 1000;
     overview->visible = true;
     offerGuide();
@@ -98,8 +101,17 @@ void qoLegionWarForceWnd::gotoForce(bool takingPart) {
 void qoLegionWarForceWnd::refresh() {
     overview->refreshDetail(takesPart);
     pnlForce->refreshStages(takesPart);
+    followHome();
     if (card->visible) card->refresh();
     tellDefeat();
+}
+
+// Nobody marches to a camp: he is there in a moment, mostly out of sight.
+void qoLegionWarForceWnd::followHome() {
+    int before = std::exchange(standing, ownPoint());
+    if (standing == before || !isCamp(standing)) return;
+    card->visible = false;  // the points move away under it
+    lookAtSelf(0.5f);
 }
 
 // Until he has gone home, whatever became of his answer.
@@ -126,9 +138,9 @@ void qoLegionWarForceWnd::showGuideTime() {
     ui->button("known")->titled(guideTime ? fmt::format("我知道了({})", guideTime) : "我知道了");
 }
 
-void qoLegionWarForceWnd::lookAtSelf() {
+void qoLegionWarForceWnd::lookAtSelf(float seconds) {
     float lower = ownPoint() == RedForce ? 50 : 0;  // at the map's edge, where his figures would cover the sign over his head
-    map->look(ownPlace(), map->zoom(), 0, {map->width / 2, map->height / 2 - lower});
+    map->look(ownPlace(), map->zoom(), seconds, {map->width / 2, map->height / 2 - lower});
 }
 
 void qoLegionWarForceWnd::onSelfPosition() {
