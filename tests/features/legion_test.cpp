@@ -127,6 +127,7 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     tap("rename");
     EXPECT_EQ(said(), "只有军团长和军师可以更改军团名");
     tap("quit");
+    EXPECT_EQ(see<Digits>("cost").text, "300");  // of joining again at once
     tap("yes");
     EXPECT_EQ(said(), "退出军团成功");
     EXPECT_FALSE(g_Scene->top());
