@@ -520,6 +520,17 @@ TEST_F(Legionary, WhoIsPoorReadsItInThePrices) {
         EXPECT_EQ(see<Digits>(price).strip, "font/rank_num_red.png") << name;
         tap("close");
     }
+    enter("donate", "LegionDonate");
+    enter("targets/0/open", "LegionDonateOpe");
+    EXPECT_EQ(see<Digits>("goldCost").strip, "font/rank_num_white.png");
+    EXPECT_EQ(see<Digits>("diamondCost").strip, "font/rank_num_red.png");
+    tap("close");
+    tap("close");
+    enter("boss", "LegionBoss");
+    enter("fight", "LegionBossHalo");
+    EXPECT_EQ(see<Digits>("total").strip, "font/rank_num_white.png");  // nothing is chosen yet
+    tap("halo1");
+    EXPECT_EQ(see<Digits>("total").strip, "font/rank_num_red.png");
     showLegionJoinCdClearWnd(100, LegionWait::Rename);
     EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");
 }
