@@ -836,6 +836,16 @@ TEST_F(LegionRules, OneNewsTellsOfAllBossesThatPeopleFellAtOnce) {  // each woul
     EXPECT_EQ(boss(3)["State"].num(), ELegionBossState::Pass);
 }
 
+TEST_F(LegionRules, AmongPeopleTheMightierHurtThemMore) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    std::map<int, double> damage;  // by level
+    for (int id = 1; id <= 6; id++)
+        for (Value hurt : ask(MSG_ID::WS_LegionBoss_GetHurtRank_Req, {{"BossId", id}})["RankList"])
+            damage[hurt["PlayerInfo"]["Level"].num()] += hurt["HurtHp"].real();
+    ASSERT_GT(damage.size(), 1u);
+    EXPECT_GT(damage.rbegin()->second, 5 * damage.begin()->second);
+}
+
 TEST_F(LegionRules, OnMondaysNobodyFightsThem) {
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     auto health = [&] {
