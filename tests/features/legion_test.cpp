@@ -881,6 +881,25 @@ TEST_F(LegionRules, WhoComesTooLateForABossIsTold) {
     EXPECT_NE(player->data.json().find("不再计入排行"), std::string::npos);
 }
 
+TEST_F(LegionRules, PeopleFellNoBossInTheMorningAtWhomAPlayerStrikes) {
+    leadBestLegion(*player);
+    Legion legion = legionOf(player->id());
+    waitUntil(4, 5);  // a Friday: none comes back
+    moveClock(40 * 60'000);
+    player->keepInStep();
+    legion.data["LegionTech"].find("LegionTechId", Tech::LegionBoss).set("Level", 15);  // the last one is left to players anyway
+    int id = ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"].find("State", ELegionBossState::Fighting)["BossId"].num();
+    legion.data["Bosses"].find("BossId", id).set("LeftHp", 20);
+    Value result = wound(id, 20);
+    int day = serverDay();
+    moveClock(10 * 60'000);
+    ASSERT_GT(serverDay(), day);
+    player->keepInStep();
+    ask(MSG_ID::WS_LegionBoss_FightResult_Req, result);
+    EXPECT_EQ(newsOfVictories(), 1);
+    EXPECT_EQ(player->data.json().find("不再计入排行"), std::string::npos);
+}
+
 TEST_F(LegionRules, LegionsOfOthersRiseToo) {
     auto levels = [&] {
         int sum = 0;
