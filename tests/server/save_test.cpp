@@ -10,6 +10,7 @@
 #include <optional>
 #include <sys/resource.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -162,6 +163,19 @@ TEST_F(Save, ASecondProcessTouchesNothing) {
         testing::ExitedWithCode(1), "world.db is in use");
     for (auto& [path, content] : files()) EXPECT_TRUE(content == before[path]) << path;
     EXPECT_EQ(buyHorn(), 0);
+}
+
+TEST_F(Save, ChangesWaitWhileTheLogIsFolded) {
+    start();
+    Database folder(file);
+    folder.run("BEGIN IMMEDIATE");  // as folding does, which takes long after a rush
+    std::jthread end([&folder] {
+        usleep(200'000);
+        folder.run("COMMIT");
+    });
+    EXPECT_NO_THROW(transact([] { sharedOn(3, "NotReadYet").set("1", "蜀汉"); }));
+    start();
+    EXPECT_EQ(sharedOn(3, "NotReadYet")["1"].text(), "蜀汉");
 }
 
 TEST_F(Save, OnAFullDiskChangesAreRefused) {

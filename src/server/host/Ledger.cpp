@@ -128,7 +128,7 @@ Value Ledger::traitsOf(int player) {
 
 void Ledger::transact(const Function<void()>& run) {
     if (open) return run();
-    db.run("BEGIN");
+    db.run("BEGIN IMMEDIATE");  // who reads before he writes would fail, not wait, while the log is folded
     open.emplace();
     try {
         run();

@@ -49,7 +49,7 @@ void SaveKeeper::flush() {
         changed = true;
         try {
             if (!flushFile(path + "-wal")) throw Database::Fault("its log can't be written", false);
-            if (!folder) folder.emplace(path);
+            if (!folder) folder.emplace(path).run("PRAGMA busy_timeout = 1000");  // in milliseconds, while a change is written
             if (pages > Grown) folder->run("PRAGMA wal_checkpoint(PASSIVE)");
             if (pages > FarGrown) folder->run("PRAGMA wal_checkpoint(RESTART)");
             failed = false;
