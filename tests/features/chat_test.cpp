@@ -165,7 +165,7 @@ TEST_F(Chat, OnlyWhoIsThereTalks) {
     Value talk = kChatHandler->getChatDatasByType(EChatType::EWorld);
     ASSERT_GT(talk.size(), 0);
     for (Value line : talk) EXPECT_TRUE(isThere(line["SenderId"].num())) << line["SenderName"].text();
-    for (int person : {firstPerson, firstPerson + 12}) {
+    for (int person : {firstPerson, firstPerson + 17}) {
         moveClock(11'000);
         sayInChat(EChatType::EPrivate, "在吗", person);
         pass(0.2);

@@ -127,6 +127,7 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     tap("rename");
     EXPECT_EQ(said(), "只有军团长和军师可以更改军团名");
     tap("quit");
+    EXPECT_EQ(see<Digits>("cost").text, "300");  // of joining again at once
     tap("yes");
     EXPECT_EQ(said(), "退出军团成功");
     EXPECT_FALSE(g_Scene->top());
@@ -519,6 +520,17 @@ TEST_F(Legionary, WhoIsPoorReadsItInThePrices) {
         EXPECT_EQ(see<Digits>(price).strip, "font/rank_num_red.png") << name;
         tap("close");
     }
+    enter("donate", "LegionDonate");
+    enter("targets/0/open", "LegionDonateOpe");
+    EXPECT_EQ(see<Digits>("goldCost").strip, "font/rank_num_white.png");
+    EXPECT_EQ(see<Digits>("diamondCost").strip, "font/rank_num_red.png");
+    tap("close");
+    tap("close");
+    enter("boss", "LegionBoss");
+    enter("fight", "LegionBossHalo");
+    EXPECT_EQ(see<Digits>("total").strip, "font/rank_num_white.png");  // nothing is chosen yet
+    tap("halo1");
+    EXPECT_EQ(see<Digits>("total").strip, "font/rank_num_red.png");
     showLegionJoinCdClearWnd(100, LegionWait::Rename);
     EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");
 }
@@ -824,6 +836,16 @@ TEST_F(LegionRules, OneNewsTellsOfAllBossesThatPeopleFellAtOnce) {  // each woul
     EXPECT_EQ(boss(3)["State"].num(), ELegionBossState::Pass);
 }
 
+TEST_F(LegionRules, AmongPeopleTheMightierHurtThemMore) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    std::map<int, double> damage;  // by level
+    for (int id = 1; id <= 6; id++)
+        for (Value hurt : ask(MSG_ID::WS_LegionBoss_GetHurtRank_Req, {{"BossId", id}})["RankList"])
+            damage[hurt["PlayerInfo"]["Level"].num()] += hurt["HurtHp"].real();
+    ASSERT_GT(damage.size(), 1u);
+    EXPECT_GT(damage.rbegin()->second, 5 * damage.begin()->second);
+}
+
 TEST_F(LegionRules, OnMondaysNobodyFightsThem) {
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     auto health = [&] {
@@ -857,6 +879,25 @@ TEST_F(LegionRules, WhoComesTooLateForABossIsTold) {
     legionOf(player->id()).data["Bosses"][0].set("LeftHp", 0);
     EXPECT_TRUE(ask(MSG_ID::WS_LegionBoss_FightResult_Req, result)["AwardList"].size());
     EXPECT_NE(player->data.json().find("不再计入排行"), std::string::npos);
+}
+
+TEST_F(LegionRules, PeopleFellNoBossInTheMorningAtWhomAPlayerStrikes) {
+    leadBestLegion(*player);
+    Legion legion = legionOf(player->id());
+    waitUntil(4, 5);  // a Friday: none comes back
+    moveClock(40 * 60'000);
+    player->keepInStep();
+    legion.data["LegionTech"].find("LegionTechId", Tech::LegionBoss).set("Level", 15);  // the last one is left to players anyway
+    int id = ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"].find("State", ELegionBossState::Fighting)["BossId"].num();
+    legion.data["Bosses"].find("BossId", id).set("LeftHp", 20);
+    Value result = wound(id, 20);
+    int day = serverDay();
+    moveClock(10 * 60'000);
+    ASSERT_GT(serverDay(), day);
+    player->keepInStep();
+    ask(MSG_ID::WS_LegionBoss_FightResult_Req, result);
+    EXPECT_EQ(newsOfVictories(), 1);
+    EXPECT_EQ(player->data.json().find("不再计入排行"), std::string::npos);
 }
 
 TEST_F(LegionRules, LegionsOfOthersRiseToo) {

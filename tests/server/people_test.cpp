@@ -92,6 +92,9 @@ TEST_F(People, TheyComeAndGo) {
         EXPECT_NEAR(there, people / 2, 7);
     }
     EXPECT_EQ(seen.size(), 2);
+    auto hoursAgo = [](int id) { return int((serverTime() - serverZone() - personInfo(id)["LastTm"].real()) / 3600); };
+    for (int id = firstPerson; id + 1 < firstPerson + people; id++)
+        EXPECT_NE(hoursAgo(id + 1), hoursAgo(id) + 1) << "whoever stand below each other in a list don't come one after the other";
 }
 
 TEST_F(People, TheStrongestGrowsALittleEachDay) {

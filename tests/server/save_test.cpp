@@ -165,6 +165,19 @@ TEST_F(Save, ASecondProcessTouchesNothing) {
     EXPECT_EQ(buyHorn(), 0);
 }
 
+TEST_F(Save, ChangesWaitWhileTheLogIsFolded) {
+    start();
+    Database folder(file);
+    folder.run("BEGIN IMMEDIATE");  // as folding does, which takes long after a rush
+    std::jthread end([&folder] {
+        usleep(200'000);
+        folder.run("COMMIT");
+    });
+    EXPECT_NO_THROW(transact([] { sharedOn(3, "NotReadYet").set("1", "蜀汉"); }));
+    start();
+    EXPECT_EQ(sharedOn(3, "NotReadYet")["1"].text(), "蜀汉");
+}
+
 TEST_F(Save, OnAFullDiskChangesAreRefused) {
     start();
     buyHorn();
@@ -183,20 +196,6 @@ TEST_F(Save, OnAFullDiskChangesAreRefused) {
     EXPECT_EQ(buyHorn(), 0);
     start();
     EXPECT_EQ(bought(), 12 - refusals);
-}
-
-TEST_F(Save, WhoReadsBeforeHeWritesWaitsForTheLogToBeFolded) {
-    start();
-    transact([] { sharedOn(3, "Legions").set("1", "蜀汉"); });
-    start();  // and nothing of it is in memory
-    Database folder(file);
-    folder.run("BEGIN IMMEDIATE");
-    std::jthread later([&] {
-        usleep(200'000);
-        folder.rollBack();
-    });
-    EXPECT_NO_THROW(transact([] { sharedOn(3, "Legions").set("2", "东吴"); }));
-    EXPECT_EQ(sharedOn(3, "Legions").size(), 2);
 }
 
 TEST_F(Save, ADamagedFileIsKeptAndTheCopyTaken) {

@@ -8,6 +8,7 @@
 #include "features/battle/view/combatWindow.h"
 #include "features/battle/view/settlement.h"
 #include "features/items/ItemStrip.h"
+#include "features/items/needs.h"
 #include "features/lineup/embattle.h"
 #include "features/rank/standings.h"
 #include "msg_Legion.h"
@@ -201,7 +202,7 @@ int qoLegionBossHaloWnd::costMoney() const {
 }
 
 void qoLegionBossHaloWnd::refreshSel() {
-    ui->digits("total")->show(costMoney());
+    showMoney(*ui->digits("total"), {ECommonAwardType::Diamond, 0, costMoney()});
     for (int i = 1; i <= 2; i++) {
         auto part = [i](const char* name) { return name + std::to_string(i); };
         int id = offers()[i - 1]["buffId"].num();

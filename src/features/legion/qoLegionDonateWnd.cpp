@@ -3,6 +3,7 @@
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/effects.h"
 #include "client/ui/offer.h"
+#include "features/items/needs.h"
 #include "qoLegionWnd.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -75,7 +76,6 @@ void qoLegionDonateOpeWnd::init() {
         Value gift = legionSettings()["donate"][kind];
         ui->digits(kind + "Exp")->show("+" + gift["exp"].text());
         ui->digits(kind + "Coins")->show("+" + gift["legionMoney"].text());
-        ui->digits(kind + "Cost")->show(gift["cost"].num());
         ui->onTap(kind, [this, gift, money = kind == "gold" ? ECommonAwardType::Gold : ECommonAwardType::Diamond] {
             onDonate(money, gift["cost"].num());
         });
@@ -94,7 +94,10 @@ void qoLegionDonateOpeWnd::refresh() {
     ui->label("now")->show(techRung(tech, level).desc);
     ui->label("next")->show(techRung(tech, techRung(tech, next).lv ? next : level).desc);
     ui->label("left")->show("今日可投资次数:" + donationsLeftText());
-    for (auto* kind : {"gold", "diamond"}) ui->node(kind)->grey = donationsLeft() > 0 ? AsAbove : Yes;
+    for (auto [kind, money] : {std::pair<std::string, int>("gold", ECommonAwardType::Gold), {"diamond", ECommonAwardType::Diamond}}) {
+        ui->node(kind)->grey = donationsLeft() > 0 ? AsAbove : Yes;
+        showMoney(*ui->digits(kind + "Cost"), {money, 0, legionSettings()["donate"][kind]["cost"].num()});
+    }
 }
 
 static std::string whyInVain(Tech tech) {  // "" where a donation brings experience, and for who has left the legion

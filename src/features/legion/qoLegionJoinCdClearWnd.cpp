@@ -44,8 +44,8 @@ void qoLegionJoinCdClearWnd::present(int seconds, LegionWait wait) {
 }
 
 void qoLegionJoinCdClearWnd::refresh() {
+    showMoney(*ui->digits("cost"), {ECommonAwardType::Diamond, 0, price});
     if (!ui->node("cooling")->visible) return;
     ui->label("time")->show(SprintfHHMMSSNo24(secondsTo(end)));
-    showMoney(*ui->digits("cost"), {ECommonAwardType::Diamond, 0, price});
     if (secondsUntil(end) <= 0) hide();
 }

@@ -49,7 +49,7 @@ void SaveKeeper::flush() {
         changed = true;
         try {
             if (!flushFile(path + "-wal")) throw Database::Fault("its log can't be written", false);
-            if (!folder) folder.emplace(path);
+            if (!folder) folder.emplace(path).run("PRAGMA busy_timeout = 20");  // in milliseconds: the game may have to wait as long
             if (pages > Grown) folder->run("PRAGMA wal_checkpoint(PASSIVE)");
             if (pages > FarGrown) folder->run("PRAGMA wal_checkpoint(RESTART)");
             failed = false;

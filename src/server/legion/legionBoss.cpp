@@ -43,17 +43,21 @@ static void revive(Value boss) {
 
 static Value chestsOf(Player& player);
 
-// When they come back next: not while anybody still strikes at them.
-static double returnOf(const Legion& legion) {
-    int day = resetDay(serverDay(), -1);
-    if (legion.data["BossReset"].num() >= day) return Never;
-    double time = startOfDay(day);
+static double endOfBlows(const Legion& legion, int boss = 0) {  // that players still strike at that one, or at any
+    double end = 0;
     for (int member : legion.members()) {
         auto* player = isPerson(member) ? nullptr : World::here->glanceAt(member);
         Value blow = player ? player->data["OpenFights"][bossFight.name] : Value();
-        if (blow["LegionId"].num() == legion.id()) time = std::max(time, blow["Tm"].real() + LongestFight);
+        if (blow["LegionId"].num() == legion.id() && (!boss || blow["BossId"].num() == boss))
+            end = std::max(end, blow["Tm"].real() + LongestFight);
     }
-    return time;
+    return end;
+}
+
+// When they come back next: not while anybody still strikes at them.
+static double returnOf(const Legion& legion) {
+    int day = resetDay(serverDay(), -1);
+    return legion.data["BossReset"].num() >= day ? Never : std::max(startOfDay(day), endOfBlows(legion));
 }
 
 static Value chainOf(Legion legion) {
@@ -191,19 +195,24 @@ static double healthOf(const qoLegionBossRecord& row) {
     return waveOf(row)["HeroList"][0]["HeroAttr"][EAttrType::HP - 1][2].real() * BossHealth;
 }
 
-// People make short work of the bosses that their legion has outgrown, and leave the last open one to players. Only the hardest that
-// falls is news, for they all fall in one moment.
+// People make short work of the bosses that their legion has outgrown, each by his might, and leave to players the last open one and whom they
+// strike at. Only the hardest that falls is news, for they all fall in one moment.
 void server::fightBosses(const Legion& legion, int rounds) {
     if (!hasOpened(legion, ELegionTechType::LegionBoss)) return;
     int last = limitOf(legion, ELegionTechType::LegionBoss), victor = 0, fallen = 0;
     std::vector<int> hunters = peopleOf(legion);
+    auto might = [](int person) { return summaryOf(person)["FV"].real(); };
+    double average = 0;
+    for (int person : hunters) average += might(person) / double(hunters.size());
     for (size_t turn = 0; turn < hunters.size() * size_t(rounds); turn++) {
         int person = hunters[turn % hunters.size()];
         auto* row = std::ranges::find_if(qoLegionBossTable, [&](auto& one) { return stateOf(legion, one.id) == State::Fighting; });
         if (row == qoLegionBossTable.end()) break;
         Value boss = chainOf(legion).find("BossId", row->id);
-        double left = boss["LeftHp"].real(), perCent = std::min(roll(3000, 12000) / 1000.0 / std::sqrt(row->id) * last / row->id, left);
-        if (row->id == last && left - perCent < 30) break;
+        double left = boss["LeftHp"].real(), blow = roll(3000, 12000) / 1000.0 / std::sqrt(row->id) * last / row->id,
+               perCent = std::min(blow * might(person) / average, left);
+        bool isPlayersPrey = row->id == last || serverTime() < endOfBlows(legion, row->id);
+        if (isPlayersPrey && left - perCent < 30) break;
         if (!wound(legion, boss, person, perCent, healthOf(*row) * perCent / 100)) continue;
         victor = person;
         fallen = row->id;

@@ -223,8 +223,11 @@ Value personHeroes(int id) {
 
 Value personEquipment(int id) { return wornWith(personOf(id).career); }
 
-// He comes every day at his own hour, and stays for half the day.
-static double secondsSinceHeCame(int id) { return std::fmod(serverTime() + serverZone() + id % 24 * 3600, 86400); }
+// He comes every day at his own time, far from that of his neighbours in lists, and stays for half the day.
+static double secondsSinceHeCame(int id) {
+    constexpr double Apart = 53'399;  // the golden section of a day spreads them evenly
+    return std::fmod(serverTime() + serverZone() + id * Apart, 86400);
+}
 
 Value personInfo(int id) {
     double since = secondsSinceHeCame(id);
