@@ -10,6 +10,7 @@
 #include <optional>
 #include <sys/resource.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -143,6 +144,17 @@ TEST_F(Save, KillsRightAfterAnswersLoseNothing) {
         EXPECT_GE(bought() - had, heard);
         EXPECT_EQ(diamonds - player->count({Type::Diamond}), (bought() - had) * price);  // and none is half done
     }
+}
+
+TEST_F(Save, AChangeWaitsWhileTheLogIsFolded) {
+    start();
+    Database folder(file);  // as another thread does it after a rush
+    folder.run("BEGIN IMMEDIATE");
+    std::jthread folding([&] {
+        usleep(200'000);
+        folder.run("COMMIT");
+    });
+    EXPECT_NO_THROW(transact([] { sharedOn(3, "Odd").set("1", "read, then written"); }));
 }
 
 TEST_F(Save, ASecondProcessTouchesNothing) {

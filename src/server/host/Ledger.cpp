@@ -128,7 +128,7 @@ Value Ledger::traitsOf(int player) {
 
 void Ledger::transact(const Function<void()>& run) {
     if (open) return run();
-    db.run("BEGIN");
+    db.run("BEGIN IMMEDIATE");  // else whoever reads first would be refused at once while the log is folded
     open.emplace();
     try {
         run();
