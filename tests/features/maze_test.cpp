@@ -451,7 +451,7 @@ TEST_F(Raid, NothingShinesThroughTheBandOfATalk) {
     EXPECT_GT(brightest(), 150u);
     showMazeTalkWnd(3013, {});
     tap("touch");  // the player answers from the left, where no portrait covers it
-    EXPECT_LT(brightest(), 75u);
+    EXPECT_LT(brightest(), 35u);
 }
 
 TEST_F(Raid, LosesNothingWhenAWalkIsCutOffOrRefused) {
