@@ -440,18 +440,19 @@ TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
 TEST_F(Raid, NothingShinesThroughTheBandOfATalk) {
     Screen screen({.hidden = true});
     begin({3013});
-    Box tool = onStage(see<Node>("btnTool"));
-    auto brightest = [&] {
+    Box tool = onStage(see<Node>("btnTool")), rim{500, 0, 200, 10};
+    auto brightest = [&](const Box& part) {
         Picture seen = screen.shot(stage);
         uint32_t most = 0;
-        for (int y = int(Stage::Height - tool.y - tool.height); y < int(Stage::Height - tool.y); y++)
-            for (int x = int(tool.x); x < int(tool.x + tool.width); x++) most = std::max(most, seen.row(y)[x] & 0xFF);
+        for (int y = int(Stage::Height - part.y - part.height); y < int(Stage::Height - part.y); y++)
+            for (int x = int(part.x); x < int(part.x + part.width); x++) most = std::max(most, seen.row(y)[x] & 0xFF);
         return most;
     };
-    EXPECT_GT(brightest(), 150u);
+    EXPECT_GT(brightest(tool), 150u);
     showMazeTalkWnd(3013, {});
     tap("touch");  // the player answers from the left, where no portrait covers it
-    EXPECT_LT(brightest(), 75u);
+    EXPECT_LT(brightest(tool), 35u);
+    EXPECT_LT(brightest(rim), 35u);
 }
 
 TEST_F(Raid, LosesNothingWhenAWalkIsCutOffOrRefused) {

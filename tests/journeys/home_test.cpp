@@ -120,6 +120,15 @@ TEST_F(Home, ShortcutsKeepToTwoLinesAndFoldAwayTogether) {
     EXPECT_EQ(onScreen().size(), places.size());
 }
 
+TEST_F(Home, ShortcutsStandClearOfThePlayersOfficeOnANarrowScreen) {
+    stage.cut = Stage::cutOn(1920, 1080);
+    pass(1.1);
+    Box office = onStage(at("btnOffice"));
+    EXPECT_FALSE(office.meets(onStage(at("btnMore"))));
+    for (auto& cell : at("btnMore").parent()->children())
+        if (auto icon = findNode(cell, "icon"); cell->visible && icon) EXPECT_FALSE(office.meets(onStage(*icon))) << cell->name;
+}
+
 TEST_F(Home, GainsThatRiseLetTapsThrough) {
     showAwardWnd({{ECommonAwardType::Gold, 0, 5}});
     pass(0.5);

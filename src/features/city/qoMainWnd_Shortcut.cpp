@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
+#include "engine/Stage.h"
 #include "features/activity/activity.h"
 #include "features/activity/msg_Activity.h"
 #include "features/activity/qoGiftHandler.h"
@@ -282,8 +283,11 @@ static const Shortcut second[] = {
 
 // ---- The rows
 
-constexpr float Step = 96, Begin = -50, LineHeight = 100;  // from the corner to the left, and down
+constexpr float Begin = -50, LineHeight = 100;  // from the corner to the left, and down
 constexpr int LineLength = 11;
+
+// On a narrower screen they stand closer, or the last ones would lie under the player's office.
+static float step() { return std::min(96.f, (g_Stage->seen().width - 380) / (LineLength - 1)); }
 
 qoMainWnd_Shortcut::qoMainWnd_Shortcut(Ref<Node> corner) {
     nodeMore->put(0, -LineHeight);
@@ -336,7 +340,7 @@ void qoMainWnd_Shortcut::refresh() {
         for (Entry& entry : *row) show(entry);
     int count = pack();
     btnMore->visible = count > 0;
-    btnMore->put(Begin - Step * float(count) + 24, 14);
+    btnMore->put(Begin - step() * float(count) + 24, 4);
     if (std::exchange(CountSecond, count) != count) setShow(bshow);
     notifyMore->show(!bshow && std::ranges::any_of(nodeSecond, &Entry::waits));
 }
@@ -345,12 +349,12 @@ void qoMainWnd_Shortcut::refresh() {
 int qoMainWnd_Shortcut::pack() {
     int upper = 0, lower = 0;
     for (Entry& entry : nodeFirst)
-        if (Node& cell = *entry.cell.root(); cell.visible) cell.put(Begin - Step * float(upper++), 0);
+        if (Node& cell = *entry.cell.root(); cell.visible) cell.put(Begin - step() * float(upper++), 0);
     for (Entry& entry : nodeSecond) {
         Node& cell = *entry.cell.root();
         if (!cell.visible) continue;
-        if (lower < LineLength) cell.put(Begin - Step * float(lower++), 0);
-        else if (bshow) cell.put(Begin - Step * float(upper++), LineHeight);
+        if (lower < LineLength) cell.put(Begin - step() * float(lower++), 0);
+        else if (bshow) cell.put(Begin - step() * float(upper++), LineHeight);
         else cell.visible = false;
     }
     return lower;
@@ -360,7 +364,7 @@ int qoMainWnd_Shortcut::pack() {
 void qoMainWnd_Shortcut::setShow(bool expanded) {
     bshow = expanded;
     nodeMore->stop();
-    nodeMore->run().moveTo(expanded ? 0 : Step * float(CountSecond), -LineHeight, 0.2f).ease(Out).then([this] {
+    nodeMore->run().moveTo(expanded ? 0 : step() * float(CountSecond), -LineHeight, 0.2f).ease(Out).then([this] {
         btnMore->stretchX = bshow ? -1 : 1;  // it points where the row will go
     });
 }
