@@ -604,6 +604,8 @@ TEST_F(AtWar, BeatenHeLeavesTheFieldAndGoesHomeWhateverHeAnswers) {
     WS_LegionWar_GetDetail_Req();
     pass(0.5);
     EXPECT_EQ(said(), "你被玩家" + foe.data["RoleName"].text() + "击败，强制回大本营");
+    ASSERT_TRUE(until("MessageBox"));
+    EXPECT_FALSE(shownWindow("Bubble"));  // it would lie over the question
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightStart_Req), WarError::Beaten);
     late = true;
     tap("left");

@@ -114,9 +114,10 @@ void qoLegionWarForceWnd::followHome() {
     lookAtSelf(0.5f);
 }
 
-// Until he has gone home, whatever became of his answer.
+// Until he has gone home, whatever became of his answer. The bubble that has led him here from the field would lie over the words.
 void qoLegionWarForceWnd::tellDefeat() {
-    if (!takesPart || !kLegionWarHandler->isBeaten() || warState() != ELegionWarState::Fighting || shownWindow("MessageBox")) return;
+    if (!takesPart || !kLegionWarHandler->isBeaten() || warState() != ELegionWarState::Fighting) return;
+    if (shownWindow("MessageBox") || shownWindow("Bubble")) return;
     g_MessageBox.showYesNo(
         "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", backToCamp,
         backToCamp);
