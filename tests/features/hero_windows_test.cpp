@@ -407,6 +407,17 @@ TEST_F(HeroWindows, AHintHangsAboveItsButtonForThreeSeconds) {
     EXPECT_TRUE(isAbove("pills/0/btnFrame"));
 }
 
+TEST_F(HeroWindows, AWindowBehindDoesntTakeTheHintAway) {
+    info().set("Level", 20);
+    open(Tab::Skill);
+    tap("btnAddExp");
+    pass(1.5);
+    EXPECT_TRUE(findNode(frontWindow(), "popTip"));
+    goBack();
+    pass(1.5);
+    EXPECT_TRUE(findNode(frontWindow(), "popTip"));  // its own has its time afterwards
+}
+
 TEST_F(HeroWindows, TheCardOfASkillTellsTheNextLevelOnlyOfOneThatIsLearnt) {
     open(Tab::Skill);
     EXPECT_EQ(text("skills/1/need"), "(需要角色2级)");

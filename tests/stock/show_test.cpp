@@ -201,6 +201,18 @@ TEST(Show, NoStrokeHangsInTheAirBeforeItFalls) {
         }
 }
 
+// Who strikes as he falls, and who changes his clothes, does so 31 frames after his light has begun to gather.
+TEST(Show, ALastStrikeBreaksLooseWhenItHits) {
+    Pose pose(stock.skeleton(paths[4001].path));
+    pose.play("animation");
+    auto flash = std::ranges::find(pose.data->pieces, effectSketch("burst"), &SkeletonData::Piece::picture);
+    ASSERT_NE(flash, pose.data->pieces.end());
+    for (auto [frame, bright] : {std::pair(5, false), {20, false}, {31, true}}) {
+        pose.seek(float(frame) / 30);
+        EXPECT_EQ(pose.placeOf(*flash).alpha > 0.5f, bright) << frame;
+    }
+}
+
 // No blade and no heart of a charm lies over those whom a hero heals or spurs on, nor healing leaves over those whom he strikes.
 TEST(Show, HelpLooksLikeHelpAndHarmLikeHarm) {
     struct Struck : qoCombatView {

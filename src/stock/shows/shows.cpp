@@ -559,6 +559,27 @@ static Ref<SkeletonData> awakening(std::string_view art, Color color) {  // arou
     });
 }
 
+static Ref<SkeletonData> breakingLoose() {  // strength gathers in somebody for 31 frames, and changes him or strikes as it comes out
+    constexpr float Loose = 31 / 30.f, End = 47 / 30.f;
+    Puppet p;
+    int soft = p.hang(glow(Gold), 0, 0, 112), smoke = p.hang(effectSketch("smoke_white"), 0, -8, 96),
+        flash = p.hang(effectSketch("burst"), 0, 0, 112);
+    p.motion("animation", End)
+        .fade(soft, 0, End, Loose, End - Loose, 0.9f)
+        .fade(smoke, Loose - 0.15f, End, 0.1f, 0.35f)
+        .size(smoke, {{Loose - 0.15f, 0.6f}, {End, 1.5f}})
+        .fade(flash, Loose - 0.1f, Loose + 0.3f, 0.06f, 0.25f)
+        .size(flash, {{Loose - 0.1f, 0.3f}, {Loose + 0.05f, 1.2f}, {Loose + 0.3f, 1.4f}});
+    for (int i = 0; i < 6; i++) {
+        int spark = p.hang(effectSketch("spark", i), 0, 0, 35);
+        float from = 0.1f * float(i), to = from + 0.45f, turn = float(i) * 2.4f;
+        p.fade(spark, from, to, 0.1f, 0.1f)
+            .move(spark, X, {{from, 64 * std::cos(turn)}, {to, 0}})
+            .move(spark, Y, {{from, 64 * std::sin(turn)}, {to, 0}});
+    }
+    return p.data;
+}
+
 // ---- The land
 
 static Ref<SkeletonData> village(std::string_view) {
@@ -804,7 +825,7 @@ static const Show shows[] = {
     {"peijingxiaoguo", opening}, {"beijingxiaoguo_l", [] { return corner(-1); }}, {"beijingxiaoguo_r", [] { return corner(1); }}, {"ui_chenggong", success}, {"zhanshi", banner}, {"scence_dizuo", platform},
     {"ui_zhujiemiantishi1", herald}, {"ui_yindaodianji_finger", finger}, {"ui_yanjing", eyelids}, {"ui_jusedazhao2", greatSkill}, {"xianshouzhi_all", firstMove}, {"ui_zhandoukaishi", readyGo}, {"qte1", quickRing}, {"pingjia1", grades},
     {"caopi_qizi", goStones}, {"doudong", shaking}, {"ui_shenbing2_1", [] { return ball(1); }}, {"ui_shenbing2_2", [] { return ball(2); }}, {"ui_shenbing2_3", [] { return ball(3); }},
-    {"juexing_female", [] { return awakening("petal", rgb(0xD9808A)); }}, {"shandianzi1", [] { return awakening("bolt", Gold); }}, {"nanhuacun_01", [] { return village(""); }}, {"migong1", mazeShow}, {"character_wangcai", scoutDog}, {"ui_zhuling", temple}, {"chouka", tavern},
+    {"juexing_female", [] { return awakening("petal", rgb(0xD9808A)); }}, {"shandianzi1", [] { return awakening("bolt", Gold); }}, {"die_1", breakingLoose}, {"nanhuacun_01", [] { return village(""); }}, {"migong1", mazeShow}, {"character_wangcai", scoutDog}, {"ui_zhuling", temple}, {"chouka", tavern},
     {"zhua", claw}, {"yaogan", joystick}, {"anniu", startButton}, {"toubi", [] { return loopOf(1.6f, [](Puppet& p) { int slot = p.hang(effectSketch("coin"), 0, 40, 74); p.steady(slot).sway(slot, Y, 6).sway(slot, ScaleX, 0.3f); }); }},
     {"zhadan", [] { return loopOf(0.8f, [](Puppet& p) { int soft = p.hang(glow(Cinnabar), 0, 44, 130), bomb = p.hang(effectSketch("bomb"), 0, 44, 100); p.steady(bomb).pulse(soft, 0.1f, 0.7f, 2).sway(bomb, ScaleX, 0.04f, 2).sway(bomb, Angle, 5); }); }},
     {"ui_jihuoguangquan", [] { return ring(Gold, 150); }}, {"ui_tishiguangquan", [] { return ring(Cinnabar, 220); }}, {"bosscycle", [] { return ring(Cinnabar, 210, 0.34f); }}, {"ui_shengbingjineng1", [] { return ring(Gold, 170); }}, {"ui_nuqizhiman", [] { return frame(53, rgb(0x8CD4FF), 0.1f); }},
