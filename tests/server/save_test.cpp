@@ -184,6 +184,17 @@ TEST_F(Save, OnAFullDiskChangesAreRefused) {
     EXPECT_EQ(bought(), 12 - refusals);
 }
 
+TEST_F(Save, AChangeWaitsWhileTheLogIsFolded) {
+    start();
+    Database folder(file);
+    folder.run("BEGIN IMMEDIATE");
+    std::jthread rest([&] {
+        usleep(100'000);
+        folder.run("COMMIT");
+    });
+    EXPECT_EQ(attempt([] { sharedOn(3, "Fresh").set("Count", 1); }), 0);  // a block that must be read first
+}
+
 TEST_F(Save, ADamagedFileIsKeptAndTheCopyTaken) {
     start();
     buyHorn();

@@ -128,7 +128,7 @@ Value Ledger::traitsOf(int player) {
 
 void Ledger::transact(const Function<void()>& run) {
     if (open) return run();
-    db.run("BEGIN");
+    db.run("BEGIN IMMEDIATE");  // it waits while the log is folded, which it could no longer do once it has read
     open.emplace();
     try {
         run();
