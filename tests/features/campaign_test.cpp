@@ -513,6 +513,13 @@ TEST_F(Hunting, CountsDiamondsOnceTheirChestIsOpen) {
     EXPECT_EQ(unseen(ECommonAwardType::Diamond), 0);
 }
 
+TEST_F(Hunting, GoesOnWithOneTapThoughTheLastFindIsStillShown) {
+    ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
+    tap("btnGo");
+    EXPECT_FALSE(see<Pad>("awards").visible);
+    EXPECT_TRUE(until([&] { return see<Digits>("done").text == "16"; }));
+}
+
 TEST_F(Hunting, CountsWhatWhoeverLeavesHasFound) {
     bool told = false;
     Ear purse{Event_Update_Wealth, [&] { told = unseen(ECommonAwardType::Diamond) == 0; }};

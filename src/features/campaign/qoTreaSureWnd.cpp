@@ -190,7 +190,7 @@ void qoTreaSureWnd::showButtons() {
 
 void qoTreaSureWnd::runAndThen(Function<void()> send) {
     state = Runs;
-    found->visible = false;
+    found->visible = awards->visible = false;
     ground->speed = 1;
     role->play("run", true);
     close->visible = false;
