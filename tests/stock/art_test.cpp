@@ -123,6 +123,19 @@ TEST(Art, WhatIsOnlyForSaleLooksLikeNoMoney) {
             EXPECT_FALSE(money.contains(knownItem(wordsOf(item.icon)))) << item.name << " is " << money[knownItem(wordsOf(item.icon))];
 }
 
+// Both are old bronze, and lie side by side in the shops.
+TEST(Art, TheCoinsOfTheTombAndOfTheVillageDifferInTheirOutline) {
+    Picture tomb = draw("image/common/money_bgz.png"), village = draw("image/common/money_maze.png");
+    int common = 0, both = 0;
+    for (int y = 0; y < tomb.height(); y++)
+        for (int x = 0; x < tomb.width(); x++) {
+            bool here = tomb.row(y)[x] >> 31, there = village.row(y)[x] >> 31;
+            common += here && there;
+            both += here || there;
+        }
+    EXPECT_LT(common, 0.6 * both);
+}
+
 TEST(Art, ThingsOfSeveralColoursDifferInMoreThanColour) {
     std::map<std::string_view, std::string> shapes;
     for (auto& item : qoItemTable)
