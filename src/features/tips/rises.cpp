@@ -78,7 +78,7 @@ public:
 private:
     void left() override { showVipTequanOf(g_Self->getVipLevel()); }
 };
-Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", Dark, showVipLevelUpWnd);
+Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", DarkAll, showVipLevelUpWnd);
 
 void qoShowVipLevelUpWnd::present() {
     int level = g_Self->getVipLevel();
