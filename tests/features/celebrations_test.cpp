@@ -11,6 +11,7 @@
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/qoHeroTable.h"
 #include "support/game.h"
+#include <algorithm>
 
 struct Celebrations : Game {
     Celebrations() { rise(51); }
@@ -179,6 +180,8 @@ TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {
     EXPECT_EQ(see<Label>("salePrice").text, "180");
     EXPECT_TRUE(see<Node>("award1").visible);
     EXPECT_FALSE(see<Node>("award2").visible);
+    auto isVeil = [](const Ref<Node>& node) { return dynamic_cast<Fill*>(node.get()) != nullptr; };
+    EXPECT_EQ(std::ranges::count_if(frontWindow()->children(), isVeil), 2);  // or the words of a pop-up would stand beside its title
     see<Rows>("privileges").scrollTo({0, 100});
     g_GameData.set("BaseInfo", {{"VipLevel", 4}});  // which has no gift: the prices stay
     showVipLevelUpWnd();

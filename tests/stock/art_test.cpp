@@ -7,12 +7,14 @@
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/player/qoHeadBorderTable.h"
+#include "rules/shop/exchanges.h"
 #include "stock/art.h"
 #include "stock/brush/paint.h"
 #include "stock/people/hero.h"
 #include "stock/places/scenery.h"
 #include "stock/shows/effects.h"
 #include "stock/signs/items.h"
+#include <array>
 #include <cstring>
 #include <filesystem>
 #include <fmt/core.h>
@@ -121,6 +123,35 @@ TEST(Art, WhatIsOnlyForSaleLooksLikeNoMoney) {
     for (auto& item : qoItemTable)
         if (item.type == EItemType::Material && item.subType == EMaterialType::OnlySale)
             EXPECT_FALSE(money.contains(knownItem(wordsOf(item.icon)))) << item.name << " is " << money[knownItem(wordsOf(item.icon))];
+}
+
+TEST(Art, WhatDiamondsBuyHasTheColourOfWhatComes) {
+    auto colour = [](const std::string& path) {  // its mean, of red, green and blue
+        Picture picture = draw(path);
+        std::array<double, 4> sum{};
+        for (int y = 0; y < picture.height(); y++)
+            for (int x = 0; x < picture.width(); x++)
+                for (size_t part = 0; part < 4; part++) sum[part] += picture.row(y)[x] >> 8 * part & 255;
+        return std::array{sum[2] / sum[3], sum[1] / sum[3], sum[0] / sum[3]};
+    };
+    for (auto& exchange : exchanges()) {
+        auto offered = colour(qoIconHelper::getExchangeValue(exchange.type).icon);
+        auto gained = colour(qoIconHelper::getAwardIconPath(exchange.gives.type, exchange.gives.id).icon);
+        for (size_t part = 0; part < 3; part++) EXPECT_NEAR(offered[part], gained[part], 0.1) << exchange.gives.id << " " << exchange.type;
+    }
+}
+
+// Both are old bronze, and lie side by side in the shops.
+TEST(Art, TheCoinsOfTheTombAndOfTheVillageDifferInTheirOutline) {
+    Picture tomb = draw("image/common/money_bgz.png"), village = draw("image/common/money_maze.png");
+    int common = 0, both = 0;
+    for (int y = 0; y < tomb.height(); y++)
+        for (int x = 0; x < tomb.width(); x++) {
+            bool here = tomb.row(y)[x] >> 31, there = village.row(y)[x] >> 31;
+            common += here && there;
+            both += here || there;
+        }
+    EXPECT_LT(common, 0.6 * both);
 }
 
 TEST(Art, ThingsOfSeveralColoursDifferInMoreThanColour) {

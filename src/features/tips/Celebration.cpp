@@ -7,7 +7,7 @@
 
 const Layout& Celebration::arrange(const char* file) {
     ui = load(file);
-    if ((traits & DarkAll) == DarkAll) darken();  // once more: it has no panel of its own
+    if ((traits & DarkAll) == DarkAll) darken();  // once more: it, or at least its title, stands on no panel
     if (ui->has("finish")) ui->onTap("finish", [this] { onBack(); });
     return *ui;
 }

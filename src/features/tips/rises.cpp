@@ -76,9 +76,9 @@ public:
     }
     void present();
 private:
-    void left() override { showVipTequan(); }
+    void left() override { showVipTequanOf(g_Self->getVipLevel()); }
 };
-Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", Dark, showVipLevelUpWnd);
+Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", DarkAll, showVipLevelUpWnd);
 
 void qoShowVipLevelUpWnd::present() {
     int level = g_Self->getVipLevel();

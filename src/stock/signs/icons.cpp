@@ -58,6 +58,7 @@ static Color tintOf(const Name& n) {
         n,
         {{"money_soul", Jade},
          {"item_soul", Jade},  // one currency, one colour
+         {"skillbook", qualityColor(3)},
          {"_buckle", Lacquer},
          {"_white", Parchment},
          {"_black", rgb(0x4A4644)},
