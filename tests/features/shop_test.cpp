@@ -8,7 +8,6 @@
 #include "features/shop/msg_Vip.h"
 #include "features/shop/qoShopHandler.h"
 #include "features/shop/shop.h"
-#include "features/tips/tips.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/cashier.h"
@@ -236,22 +235,6 @@ TEST_F(Shopping, AGiftsHeroShowsHimself) {
     EXPECT_TRUE(seen("bought"));
     for (int i = 0; i < 6; i++) tap("right");
     EXPECT_EQ(see<Digits>("discountPrice").strip, "font/rank_num_red.png");  // 3888
-}
-
-TEST_F(Shopping, ANewVipLevelLeadsToItsGift) {
-    player->gain({Type::VipExp, 0, 250});  // level 3
-    login();
-    showVipLevelUpWnd();
-    pass(2);
-    tap("finish");
-    ASSERT_TRUE(until("Vip"));
-    EXPECT_EQ(see<Label>("need").text, "（VIP3可购买）");
-    tap("btnBuy");
-    EXPECT_FALSE(seen("giftAbove"));
-    EXPECT_TRUE(seen("giftBelow"));
-    for (int i = 0; i < 2; i++) tap("left");
-    EXPECT_FALSE(seen("giftBelow"));
-    EXPECT_TRUE(seen("giftAbove"));
 }
 
 TEST_F(Shopping, AHeroWhoIsBoughtIsRevealed) {

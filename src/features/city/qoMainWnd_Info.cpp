@@ -40,6 +40,12 @@ qoMainWnd_Info::qoMainWnd_Info(const Layout& main) : ui(main) {
     ui.get<Dot>("notifyMail")->show(true);
 }
 
+static bool hasVipGift() {  // one that he can still buy
+    for (int level = 1; level <= std::min(g_Self->getVipLevel(), MAX_VIPLEVEL); level++)
+        if (kVipHandler->getVipGiftDetailByLevel(level)["State"].num() == 1) return true;
+    return false;
+}
+
 void qoMainWnd_Info::refresh() {
     Value info = g_GameData["BaseInfo"];
     ui.image("spriteIcon")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
@@ -49,7 +55,7 @@ void qoMainWnd_Info::refresh() {
     ui.digits("lbVip")->show(g_Self->getVipLevel());
     ui.digits("lbFight")->show(g_Self->getFightValue());
     ui.button("btnMail")->visible = kMailHandler->hasAward();
-    ui.image("vipgiftpop")->visible = kVipHandler->hasGift(1, std::min(g_Self->getVipLevel(), MAX_VIPLEVEL));
+    ui.image("vipgiftpop")->visible = hasVipGift();
     showExp();
     showOffice();
 }

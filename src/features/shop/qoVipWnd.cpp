@@ -19,10 +19,6 @@ public:
     enum Page { Recharge, Privileges };
     void init() override;
     void open(Page page);
-    void openLevel(int level) {
-        onPageChange(std::clamp(level, 1, MAX_VIPLEVEL) - curLv);
-        open(Privileges);
-    }
 private:
     void refresh() override;
     void showGrowth();
@@ -38,7 +34,6 @@ private:
 static Window<qoVipWnd> window("Vip", FullScreen | Heavy, showVipBuyWnd);
 void showVipBuyWnd() { window.show().open(qoVipWnd::Recharge); }
 void showVipTequan() { window.show().open(qoVipWnd::Privileges); }
-void showVipTequanOf(int level) { window.show().openLevel(level); }
 
 static Link way("vip", showVipBuyWnd);
 
@@ -113,8 +108,6 @@ void qoVipWnd::showGift() {
     ui->node("btnBuy")->visible = state != 2;
     ui->node("bought")->visible = state == 2;
     ui->get<Dot>("notifyBuy")->show(state == 1);
-    ui->get<Dot>("giftBelow")->show(kVipHandler->hasGift(1, curLv - 1));
-    ui->get<Dot>("giftAbove")->show(kVipHandler->hasGift(curLv + 1, MAX_VIPLEVEL));
 }
 
 void qoVipWnd::onPageChange(int by) {

@@ -20,7 +20,6 @@ struct ExchangeCount {
 ExchangeCount exchangesToday(EExchangeType type);  // for diamonds; the most is that of the VIP level
 void showVipBuyWnd();
 void showVipTequan();
-void showVipTequanOf(int level);
 void showVipServerWnd();
 void showFirstRechargeWnd();
 void showSmallGiftWnd();

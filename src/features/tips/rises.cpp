@@ -76,7 +76,7 @@ public:
     }
     void present();
 private:
-    void left() override { showVipTequanOf(g_Self->getVipLevel()); }
+    void left() override { showVipTequan(); }
 };
 Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", DarkAll, showVipLevelUpWnd);
 
