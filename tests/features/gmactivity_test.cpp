@@ -337,6 +337,12 @@ TEST_F(GmRecords, ARiseInPowerWaitsUntilThePointerStands) {
     EXPECT_LT(power->toWorld({}).y, Stage::Height);
 }
 
+TEST_F(GmRecords, TheRankAwardsOfTheTurntableTellFragmentsFromHeroes) {
+    set(R"({"CrossTurntable":[{"ActId":1}]})");
+    showGmCrossTurntableWnd();
+    EXPECT_EQ(see<Label>("line7").text, "第20-50名：【刘禅碎片X40】、【玉魂X10000】");
+}
+
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {
     kTimeHandler->setServerTime(1000);
     g_GameData = Value::parse(
