@@ -5,6 +5,7 @@
 #include "client/ui/effects.h"
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
+#include "client/ui/ui.h"
 #include "features/bag/bag.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
@@ -318,6 +319,28 @@ TEST_F(GmRecords, EachHeroOfOneDrawIsIntroduced) {
             }
         EXPECT_NE(frontWindow()->name, "PubGetHero");
     }
+}
+
+// A hero who joins makes others stronger, so it would tell of him.
+TEST_F(GmRecords, ARiseInPowerWaitsUntilThePointerStands) {
+    set(R"({"CrossTurntable":[{"ActId":1}]})");
+    showGmCrossTurntableWnd();
+    answerNothing();
+    answer(M::WS_ActivityGm_CrossTurntable_Ack,
+           {{"CrossTurntable", gmRecords("CrossTurntable")}, {"ItemList", Value::parse(R"([{"Index":1,"Item":{"Type":1,"Count":5}}])")}});
+    g_GameData.set("Formation", {{"FV", 100}});
+    showFightPowerUpWnd();
+    Ref<Node> power = findNode(shownWindow("FightPowerUp"), "power");
+    pass(2);
+    EXPECT_GE(power->toWorld({}).y, Stage::Height);
+    pass(4);
+    EXPECT_LT(power->toWorld({}).y, Stage::Height);
+}
+
+TEST_F(GmRecords, TheRankAwardsOfTheTurntableTellFragmentsFromHeroes) {
+    set(R"({"CrossTurntable":[{"ActId":1}]})");
+    showGmCrossTurntableWnd();
+    EXPECT_EQ(see<Label>("line7").text, "第20-50名：【刘禅碎片X40】、【玉魂X10000】");
 }
 
 TEST_F(GmRecords, WhatHasExpiredPaysForNothing) {

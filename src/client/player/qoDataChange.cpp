@@ -146,6 +146,10 @@ int unseen(int currency) {
     return sum;
 }
 
+bool isAnyUnseen() {
+    return std::ranges::any_of(waiting->all, [](auto& gains) { return gains->holders() > 1; });
+}
+
 // ---- Those that nobody has told
 
 static bool isWorn(const Value& equip) {

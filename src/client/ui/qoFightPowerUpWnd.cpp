@@ -1,6 +1,7 @@
 // The line-up has become stronger: its power drops in, counts up and flies away. A loss passes in silence, and what a fight has brought
-// waits until it is left, since it would hide how the fight has ended.
+// waits until it is left, since it would hide how the fight has ended. While a wheel turns it would give away the hero who is won.
 #include "Window.h"
+#include "client/player/Gains.h"
 #include "client/player/qoSelf.h"
 #include "fit.h"
 #include "named.h"
@@ -62,7 +63,7 @@ void qoFightPowerUpWnd::drop() {
 }
 
 void qoFightPowerUpWnd::onFrameUpdate(double) {
-    if (waits && !shownWindow("Combat")) drop();
+    if (waits && !shownWindow("Combat") && !isAnyUnseen()) drop();
     if (!counting) return;
     curPower = std::min(curPower + step, maxPower);
     counter->show(curPower);

@@ -33,6 +33,10 @@ static bool buyTurns(Turn type) {
     return true;
 }
 
+static std::string nameInText(const Award& award) {  // no picture shows there that it is a fragment
+    return qoIconHelper::nameOf(award) + (award.type == ECommonAwardType::HeroFrag ? "碎片" : "");
+}
+
 // ---- What a turn has brought, or what a chest holds
 
 class qoGmCrossTurntableAwardWnd : public qoBaseWnd {
@@ -124,8 +128,7 @@ void qoGmCrossTurntableWnd::init() {
     ui->onTap("rule", [] { showRuleWnd(RuleType_CrossTurntable); });
     ui->rows("ranks")->empty = ui->node("nobody");
     auto lines = ui->node("lines");
-    for (int i = 1; i <= 7; i++)
-        ui->label(fmt::format("line{}", i))->show(qoCrossTurntableRankTable.getAwardStringByRank(i, qoIconHelper::nameOf));
+    for (int i = 1; i <= 7; i++) ui->label(fmt::format("line{}", i))->show(qoCrossTurntableRankTable.getAwardStringByRank(i, nameInText));
     layColumn(*lines, 10);
     auto sheet = ui->get<Scroll>("rankAwards");
     sheet->content->resize(sheet->width, lines->height);
