@@ -222,6 +222,22 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     EXPECT_EQ(refused(MSG_ID::WS_Pata_StartSaoDang_Req), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(Tower, ADoubleClickInASweepPassesNoBuffsUnseen) {
+    climbTower(*player, 32);
+    standOn(1);
+    tap("btnSweep");
+    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
+    tap("btnNext");
+    ASSERT_EQ(see<Label>("title").text, "第 6 层");
+    pass(1);
+    Box button = onStage(see<Node>("btnNext"));
+    for (int half = 0; half < 2; half++) {
+        stage.tap({button.x + button.width / 2, button.y + button.height / 2});
+        pass(0.1);
+    }
+    EXPECT_EQ(see<Label>("title").text, "第 16 层");
+}
+
 TEST_F(Tower, NoSweepBeginsOnTheWayToAFight) {
     climbTower(*player, 22);
     standOn(1);
