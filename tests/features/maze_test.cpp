@@ -291,6 +291,27 @@ TEST_F(Village, DesignsAMazeStepByStep) {
     EXPECT_EQ(qoMazeHandler::getMazeSelfMap().map.size(), 0);
 }
 
+TEST_F(Village, ADoubleClickNeitherSubmitsADesignNorClearsIt) {
+    ASSERT_TRUE(enter());
+    showMazeDesignWnd();
+    auto clickTwice = [this](std::string_view button) {
+        pass(1);
+        Box box = onStage(see<Node>(button));
+        for (int half = 0; half < 2; half++) {
+            stage.tap({box.x + box.width / 2, box.y + box.height / 2});
+            pass(0.1);
+        }
+    };
+    tap("btnRandom");
+    clickTwice("btnNext");
+    tapCell(besideMaze(qoMazeHandler::getMazeSelfMap().map, false));
+    clickTwice("btnNext");
+    ASSERT_EQ(frontWindow()->name, "MazeDesign");
+    EXPECT_EQ(text("lbCount"), "防御值:0/2");
+    clickTwice("btnLast");
+    EXPECT_EQ(text("lbCount"), "1/1");
+}
+
 TEST_F(Village, KeepsAFirstDesignThatWasSaved) {
     ASSERT_TRUE(enter());
     showMazeDesignWnd();

@@ -37,6 +37,7 @@ struct Tower : Fought {
     void take(std::string_view path) {
         tap(path);
         closeAwards();
+        pass(0.5);  // so that he can read what the next card costs
     }
     // It is done, but its answer went with the line: the client learns of it from the new snapshot.
     void lose(MSG_ID request, const Value& fields = Value::record()) {
@@ -181,6 +182,27 @@ TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
     EXPECT_EQ(refused(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 2}}), EErrorCode::AwardAlreadyGain);
 }
 
+TEST_F(Tower, NoCardCostsWhatCouldNotBeRead) {
+    standOn(10);
+    int diamonds = player->count({Type::Diamond});
+    auto middle = [this](std::string_view card) {
+        Box box = onStage(see<Node>(card));
+        return Point{box.x + box.width / 2, box.y + box.height / 2};
+    };
+    Point first = middle("cards/0/touch"), second = middle("cards/1/touch"), third = middle("cards/2/touch");
+    stage.press(1, third);  // while it is free
+    stage.tap(first);
+    pass(1);
+    stage.lift(1, third);
+    EXPECT_EQ(said(), "价格已变为10钻石");
+    pass(0.2);
+    stage.tap(second);
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds);
+    pass(0.5);
+    tap("cards/1/touch");
+    EXPECT_EQ(player->count({Type::Diamond}), diamonds - 10);
+}
+
 TEST_F(Tower, ABuffIsBoughtOnceAndFightsAlong) {
     standOn(6);
     tap("offers/0/touch");
@@ -220,6 +242,22 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     EXPECT_EQ(see<Digits>("layer").text, "18");
     EXPECT_EQ(see<Digits>("score").text, "1200");
     EXPECT_EQ(refused(MSG_ID::WS_Pata_StartSaoDang_Req), EErrorCode::ConditionNotMet);
+}
+
+TEST_F(Tower, ADoubleClickInASweepPassesNoBuffsUnseen) {
+    climbTower(*player, 32);
+    standOn(1);
+    tap("btnSweep");
+    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
+    tap("btnNext");
+    ASSERT_EQ(see<Label>("title").text, "第 6 层");
+    pass(1);
+    Box button = onStage(see<Node>("btnNext"));
+    for (int half = 0; half < 2; half++) {
+        stage.tap({button.x + button.width / 2, button.y + button.height / 2});
+        pass(0.1);
+    }
+    EXPECT_EQ(see<Label>("title").text, "第 16 层");
 }
 
 TEST_F(Tower, NoSweepBeginsOnTheWayToAFight) {

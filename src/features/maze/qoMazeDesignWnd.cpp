@@ -32,6 +32,8 @@ private:
     std::string objection();
     void onNext();
     void onLast();
+    void goTo(EMazeStep step);
+    bool hasJustGone() const { return ui->node("step")->running(); }
     void save();
     void leave();
     void centre() { map->look(qoMazeEarthManager::placeOf(mazeEntry), map->zoom()); }
@@ -147,6 +149,7 @@ std::string qoMazeDesignWnd::objection() {
 }
 
 void qoMazeDesignWnd::onNext() {
+    if (hasJustGone()) return;
     if (auto why = objection(); !why.empty()) return showBubble(why);
     design.map.put({mazeEntry, EMazeEventType::Entry});
     if (design.step >= Step::EventDesign) {
@@ -154,19 +157,23 @@ void qoMazeDesignWnd::onNext() {
         WS_Maze_MapDesignSubmit_Req(design.map);
         return;
     }
-    design.step = design.step + 1;
-    save();
-    refreshDetail();
+    goTo(design.step + 1);
 }
 
 void qoMazeDesignWnd::onLast() {
-    if (design.step == Step::PathDesign) return;
+    if (design.step == Step::PathDesign || hasJustGone()) return;
     if (auto* exit = design.map.exit(); exit && design.step == Step::ExitDesign) design.map.remove(exit->at);
     for (auto& cell : design.map)
         if (cell.hasEvent() && design.step == Step::EventDesign) cell.type = EMazeEventType::Empty;
-    design.step = design.step - 1;
+    goTo(design.step - 1);
+}
+
+void qoMazeDesignWnd::goTo(EMazeStep step) {
+    constexpr float Glance = 0.25f;  // a double click goes one step: the next might submit the maze, or clear it of its exit
+    design.step = step;
     save();
     refreshDetail();
+    ui->node("step")->run().wait(Glance);
 }
 
 void qoMazeDesignWnd::save() { qoMazeHandler::saveMazeSelfMap(kMazeHandler->localSelfMapInfo = design); }

@@ -33,7 +33,14 @@ void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)
     });
 }
 
+static int cardsTurned() {  // as the server has told last: under a finger the cards still show what they cost before
+    Value step = kPataHandler->getSweepStep();
+    return (step ? step["TurnBrandInfo"] : kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"])["BrandList"].size();
+}
+
 void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const Function<void(int card)>& turn) {
+    constexpr float Glance = 0.4f;  // whoever taps one card after the other in one go has not read what the next one costs
+    std::string costBefore = cells.count() ? cells[0].digits("cost")->text : "";
     cells.fill(PataCards, [&](const Layout& cell, int place) {
         int card = slotAt(place, mirrored);
         Value won = turned.find("Index", card);
@@ -44,11 +51,14 @@ void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const
         cell.node("price")->visible = !won && turned.size() > 0;
         showMoney(*cell.digits("cost"), {ECommonAwardType::Diamond, 0, pataCardPrice(layer, int(turned.size()))}, "yellow");
         cell.label("state")->show(won ? "已领取" : turned.size() ? "" : "免 费");
-        cell.onTap("touch", [won, turn, card] {
+        cell.onTap("touch", [&cells, won, turn, card, layer, shown = turned.size()] {
             if (won) showBubble("已经领取");
+            else if (cells.running() || cardsTurned() != shown)
+                showBubble(fmt::format("价格已变为{}钻石", pataCardPrice(layer, cardsTurned())));
             else turn(card);
         });
     });
+    if (turned.size() && cells[0].digits("cost")->text != costBefore) cells.run().wait(Glance);
 }
 
 bool hasTurnedCard(const Value& turned) {

@@ -88,6 +88,7 @@ private:
     void showStep(const Value& step);
     void showCardPage(const Value& info);
     void showBuffPage(const Value& info);
+    static constexpr float Glance = 0.25f;  // a double click doesn't pass the next buffs unseen
     std::optional<Layout> ui;
 };
 
@@ -123,7 +124,10 @@ void qoPataSaoDangBuyWnd::showStep(const Value& step) {
     ui->node("cardPage")->visible = cards;
     ui->node("buffPage")->visible = !cards;
     showHeldBuffs(*ui);
-    ui->label("title")->show(fmt::format("第 {} 层", info["Layer"].num()));
+    auto title = ui->label("title");
+    std::string layer = fmt::format("第 {} 层", info["Layer"].num());
+    if (title->text != layer) title->run().wait(Glance);
+    title->show(layer);
     if (cards) showCardPage(info);
     else showBuffPage(info);
 }
@@ -147,5 +151,9 @@ void qoPataSaoDangBuyWnd::showBuffPage(const Value& info) {
     showBuffOffers(*ui->rows("offers"), info["BuyList"], false, WS_Pata_SaoDangBuyBuff_Req);
     ui->label("hint")->show(fmt::format("还有{}层增益效果可激活", ahead));
     ui->node("btnNext")->grey = AsAbove;
-    ui->onTap("btnNext", ahead ? WS_Pata_SaoDangBuyBuffNext_Req : WS_Pata_SaoDangNext_Req);
+    ui->onTap("btnNext", [this, ahead] {
+        if (ui->label("title")->running()) return;
+        if (ahead) WS_Pata_SaoDangBuyBuffNext_Req();
+        else WS_Pata_SaoDangNext_Req();
+    });
 }
