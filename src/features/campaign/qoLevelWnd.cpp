@@ -155,7 +155,7 @@ void showEmbattleLevel(ELevelType mode, int force, int level) {
          .team = mode == ELevelType::Nightmare,
          .refusal = g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "",
          .fight = [=] { WS_GameLevel_FightStart_Req(force, level, mode, kHired->ids()); },
-         .leave = [=] { backToWarForce(mode, force); }});
+         .leave = [=, way = enterWayOfWarForce()] { showWarForce(mode, force, way); }});
 }
 
 void qoLevelWnd::onAttack() {
