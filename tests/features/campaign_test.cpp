@@ -428,6 +428,24 @@ TEST_F(Played, ADoubleClickOpensALevelAndLeavesItOpen) {
     EXPECT_EQ(frontWindow()->name, "WarForce");
 }
 
+// Before the fight his heroes' equipment has led him to the level that drops it.
+TEST_F(Played, FromALineUpHeFindsBackToTheListOfChapters) {
+    conquer(*player, 20009, Mode::Normal);
+    login();
+    showWarForce(Mode::Normal, 1);
+    showLevelDialog(Mode::Normal, 1, 10003);
+    tap("btnAttack");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFormation");
+    ASSERT_TRUE(until("Formation"));
+    showWarForce(Mode::Normal, 2, EForceEnterWay::FragWay);
+    for (const char* next : {"Formation", "Embattle", "WarForce", "WarPath"}) {
+        pass(0.5);
+        tap("close");
+        ASSERT_TRUE(until(next)) << next;
+    }
+}
+
 TEST_F(Played, WhatALevelSaysCoversNothingOnItsMap) {
     conquer(*player, 60009, Mode::Normal);
     login();

@@ -357,6 +357,19 @@ TEST_F(Friends, ABossThatHasFallenSinceItWasFoundIsNotAnnounced) {
     }
 }
 
+TEST_F(Friends, ALineUpOffersNoFightOnceItsBossHasLeft) {
+    befriend(*player, firstPerson);
+    arrive();
+    showEmbattleFriendBoss(kFriendHandler->bossList[0]);
+    pass(0.5);
+    EXPECT_NE(see<Node>("btnFight").grey, Node::Yes);
+    kFriendHandler->bossList = Value::list();
+    pass(1.5);
+    EXPECT_EQ(see<Node>("btnFight").grey, Node::Yes);
+    tap("btnFight");
+    EXPECT_EQ(said(), "首领已被击杀或已经离开");
+}
+
 TEST_F(Friends, ABossTakesFiveAttacksAndNoUnsignedResult) {
     befriend(*player, firstPerson);
     arrive();

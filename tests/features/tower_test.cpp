@@ -132,6 +132,8 @@ TEST_F(Tower, WhoDrawsUpIntoTheNightIsToldThatItRests) {
     tap("btnFight");
     ASSERT_TRUE(until("Embattle"));
     moveClock((GetTimeByDate("2023-11-20 03:30:00") - int64_t(serverTime())) * 1000);
+    pass(1.5);
+    EXPECT_EQ(see<Node>("btnFight").grey, Node::Yes);
     tap("btnFight");
     EXPECT_EQ(sent(MSG_ID::WS_Pata_FightStart_Req), "");
     EXPECT_TRUE(said().starts_with("夜间休整中")) << said();
@@ -422,6 +424,20 @@ TEST_F(Trials, EachKindIsWonOnASundayAndAllTogetherPay) {
     tap("btnClaim");
     closeAwards();
     EXPECT_EQ(see<Label>("targetTitle").text, "全部通过普通难度可获得");
+}
+
+TEST_F(Trials, ALineUpLeftOpenOverNightOffersNoFightOnceItsTrialHasClosed) {
+    openOn(7);
+    tap("trials/2/btnOpen");
+    tap("levels/0/btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    EXPECT_NE(see<Node>("btnFight").grey, Node::Yes);
+    moveClock(86400'000);
+    login();
+    pass(1.5);
+    EXPECT_EQ(see<Node>("btnFight").grey, Node::Yes);
+    tap("btnFight");
+    EXPECT_EQ(said(), "今日不开放");
 }
 
 TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {

@@ -1573,6 +1573,17 @@ TEST_F(Shown, AFlyingCommentChoosesItsFacesButNotItsColour) {
     EXPECT_EQ(parts[1].face, "ui/image/face/007.png");
 }
 
+TEST_F(Game, WhoWritesAFlyingCommentSeesItsColour) {
+    g_GameData.set("BaseInfo", {{"VipLevel", 7}});
+    showBulletScreen(EBarrageDungeonType::Tuitu, 10001, 1);
+    pass(0.5);
+    for (const char* color : {"btnWhite", "btnRed", "btnWhite"}) {
+        tap("btnColor");
+        tap(color);
+        for (const char* shown : {"btnWhite", "btnRed"}) EXPECT_EQ(see<Button>(shown).selected, shown == std::string_view(color)) << color;
+    }
+}
+
 TEST_F(Game, ARecordOfTheArenaKeepsLevelsSecretAndNoOther) {
     g_GameData.set("ActivityOp", {{"EndTm", 9e9}});  // the server has just opened
     Value record = {{"SelfBaseInfo", {{"Level", 30}}}, {"EnemyBaseInfo", {{"Level", 44}}}};

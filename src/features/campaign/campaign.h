@@ -11,7 +11,7 @@ void showWarPath(ELevelType level, bool animated = true);
 bool mayEnterForce(ELevelType level, int force);  // or it says what is missing
 void showWarForce(ELevelType level, int force, EForceEnterWay way = EForceEnterWay::Normal);
 void hideWarForce();
-void backToWarForce(ELevelType level, int force);  // after a fight: as the player entered the map before
+EForceEnterWay enterWayOfWarForce();  // how the player entered the map last: fights lead back to it in the same way
 void showForceAward(ELevelType level, int force, int stars);
 void showLevelDialog(ELevelType level, int force, int levelId, const Award& wanted = {});
 void hideLevelDialog();

@@ -153,9 +153,11 @@ void showEmbattleLevel(ELevelType mode, int force, int level) {
          .scene = qoForceSetTable.getSceneId(level),
          .talk = level,
          .team = mode == ELevelType::Nightmare,
-         .refusal = g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "",
+         .refusal = [loginLevel]() -> std::string {
+             return g_Self->getLevel() < loginLevel ? "玩家" + std::to_string(loginLevel) + "级才能进入该关卡" : "";
+         },
          .fight = [=] { WS_GameLevel_FightStart_Req(force, level, mode, kHired->ids()); },
-         .leave = [=] { backToWarForce(mode, force); }});
+         .leave = [=, way = enterWayOfWarForce()] { showWarForce(mode, force, way); }});
 }
 
 void qoLevelWnd::onAttack() {

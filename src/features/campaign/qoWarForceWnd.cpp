@@ -73,7 +73,7 @@ bool mayEnterForce(ELevelType mode, int force) {
 void showWarForce(ELevelType level, int force, EForceEnterWay way) {
     if (mayEnterForce(level, force)) window.show().gotoForce(level, force, way);
 }
-void backToWarForce(ELevelType level, int force) { showWarForce(level, force, window.get().enterWay); }
+EForceEnterWay enterWayOfWarForce() { return window.get().enterWay; }
 void hideWarForce() { window.hide(); }
 
 static Link links[] = {

@@ -6,8 +6,10 @@
 
 bool rests(EFuncType func) { return restsAt(func, kTimeHandler->getServerTime(), kTimeHandler->getTimeZoneDelt()); }
 
+std::string whyItRests(EFuncType func) { return rests(func) ? errorText(Resting) : ""; }
+
 bool tellRest(EFuncType func) {
-    bool resting = rests(func);
-    if (resting) showBubble(errorText(Resting));
-    return resting;
+    std::string why = whyItRests(func);
+    if (!why.empty()) showBubble(why);
+    return !why.empty();
 }

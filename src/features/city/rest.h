@@ -4,6 +4,8 @@
 //   button->tap = [] { if (!tellRest(EFuncType::Pata)) climb(); };
 #pragma once
 #include "rules/common/enums.h"
+#include <string>
 
 bool rests(EFuncType func);
-bool tellRest(EFuncType func);  // until when, by a bubble; false while it is awake
+std::string whyItRests(EFuncType func);  // until when; "" while it is awake
+bool tellRest(EFuncType func);           // says so by a bubble

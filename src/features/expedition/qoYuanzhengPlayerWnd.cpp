@@ -46,8 +46,8 @@ static void showEmbattleYuanzheng(const Value& guard, int index) {
     constexpr int Scene = 19;
     Embattle fight = against(guard);
     fight.scene = Scene;
+    fight.refusal = [] { return whyItRests(EFuncType::Bgz); };
     fight.fight = [index, drawnUpOn = gameDay()] {
-        if (tellRest(EFuncType::Bgz)) return;
         if (gameDay() == drawnUpOn) return WS_Bgz_FightStart_Req(index);
         hideEmbattle();  // over night the tomb has closed over, and others guard its holes
         showYuanZhengWnd();

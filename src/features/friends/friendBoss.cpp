@@ -123,10 +123,12 @@ void qoFriendBossBalanceWnd::refreshResultData() {
 
 void showEmbattleFriendBoss(const Value& boss) {
     Embattle fight = againstBoss(boss["BossTid"].num(), 6);
-    fight.fight = [boss] {
+    fight.refusal = [boss]() -> std::string {
         Value now = kFriendHandler->bossNow(boss);
-        if (!now || now["Killed"].num() == 1) return showBubble("首领已被击杀或已经离开");
-        kFriendHandler->curBossInfo = now;
+        return now && now["Killed"].num() != 1 ? "" : "首领已被击杀或已经离开";
+    };
+    fight.fight = [boss] {
+        kFriendHandler->curBossInfo = kFriendHandler->bossNow(boss);
         WS_FriendsBoss_FightStart_Req(boss["BossRoleId"].whole(), boss["BossDegree"].num());
     };
     embattle(fight);

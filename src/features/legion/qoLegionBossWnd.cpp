@@ -228,10 +228,8 @@ void qoLegionBossHaloWnd::onFight() {
 
 static void showEmbattleLegionBoss(const Value& boss) {
     Embattle fight = againstBoss(qoLegionBossTable[boss["BossId"].num()].teampId, 5);
-    fight.fight = [id = boss["BossId"].num()] {
-        if (legionBossesRest(gameDay())) showBubble(errorText(LegionBossesRest));
-        else WS_LegionBoss_StartFight_Req(id);
-    };
+    fight.refusal = [] { return legionBossesRest(gameDay()) ? errorText(LegionBossesRest) : ""; };
+    fight.fight = [id = boss["BossId"].num()] { WS_LegionBoss_StartFight_Req(id); };
     fight.leave = showLegionBoss;
     fight.forLegion = true;
     embattle(fight);

@@ -19,16 +19,16 @@ struct Embattle {
     std::string face;   // his picture
     double power = 0;   // 0: nobody knows
     Function<std::vector<Standing>()> enemies;
-    bool mirror = false;      // they stand as the player's own do
-    int scene = 1, talk = 0;  // of the battlefield, and of what is said there
-    bool knowledge = false;   // counts: players fight each other
-    bool team = false;        // others may be hired
-    bool fixed = false;       // there is no way back
-    bool inspired = false;    // the player has bought strength for it
-    bool forLegion = false;   // only its members can fight here
-    std::string refusal;      // why he can't fight here
-    Function<void()> fight;   // asks the server for it
-    Function<void()> leave;   // back to where it was chosen
+    bool mirror = false;              // they stand as the player's own do
+    int scene = 1, talk = 0;          // of the battlefield, and of what is said there
+    bool knowledge = false;           // counts: players fight each other
+    bool team = false;                // others may be hired
+    bool fixed = false;               // there is no way back
+    bool inspired = false;            // the player has bought strength for it
+    bool forLegion = false;           // only its members can fight here
+    Function<std::string()> refusal;  // why he can't fight here; "" while he can
+    Function<void()> fight;           // asks the server for it
+    Function<void()> leave;           // back to where it was chosen
 };
 void embattle(const Embattle& fight);
 

@@ -286,7 +286,10 @@ void qoEmbattleWnd::silence() {
 
 // ---- To battle, or away
 
-std::string qoEmbattleWnd::whyNot() const { return kFormation->isEmpty() ? "请选择上阵角色" : fight.refusal; }
+std::string qoEmbattleWnd::whyNot() const {
+    if (kFormation->isEmpty()) return "请选择上阵角色";
+    return fight.refusal ? fight.refusal() : "";
+}
 
 void qoEmbattleWnd::onFight() {
     if (std::string why = whyNot(); !why.empty()) return showBubble(why);

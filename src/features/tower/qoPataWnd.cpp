@@ -241,8 +241,8 @@ static void showEmbattlePata(const Value& guard) {
         Value info = kPataHandler->part("FightLayerInfo")["PlayerInfo"]["PlayerBaseInfo"];
         return std::pair(kPataHandler->getLayer(), info["PlayerId"].whole());
     };
+    fight.refusal = [] { return whyItRests(EFuncType::Pata); };
     fight.fight = [opponent, drawnUpFor = opponent()] {
-        if (isAsleep()) return;
         if (opponent() == drawnUpFor) return WS_Pata_FightStart_Req();
         hideEmbattle();  // over night he has come back to the foot, where others stand guard each day
         showPataWnd();

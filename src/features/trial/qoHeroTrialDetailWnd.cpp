@@ -108,11 +108,10 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
               .enemies = [monsters] { return troopOf(monsters); },
               .mirror = mirror,
               .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
-              .fight =
-                  [=] {
-                      if (kHeroTrialHandler->getLeftTrialNumByType(trial).limit) WS_Trial_FightStart_Req(trial, level);
-                      else showBubble("今日不开放");  // the day has turned since he came
-                  }});
+              .refusal = [trial]() -> std::string {  // the day may turn while he is here
+                  return kHeroTrialHandler->getLeftTrialNumByType(trial).limit ? "" : "今日不开放";
+              },
+              .fight = [=] { WS_Trial_FightStart_Req(trial, level); }});
 }
 
 void qoHeroTrialDetailWnd::onFight(ETrialLevel level) {

@@ -40,10 +40,12 @@ BossPhase phaseNow() { return kWorldHandler->bossSchedule().phase(kTimeHandler->
 std::string rankText(const Value& rank) { return rank.num() ? std::to_string(rank.num()) : "未上榜"; }
 std::string damageText(const Value& damage) { return damage.real() > 0 ? fmt::format("{:.0f}", damage.real()) : "未造成伤害"; }
 
-bool tellGone() {  // he falls or leaves while the player lingers
-    bool gone = phaseNow() != BossPhase::Open;
-    if (gone) showBubble("首领已被击杀或已经离开");
-    return gone;
+// He falls or leaves while the player lingers.
+std::string whyGone() { return phaseNow() == BossPhase::Open ? "" : "首领已被击杀或已经离开"; }
+bool tellGone() {
+    std::string why = whyGone();
+    if (!why.empty()) showBubble(why);
+    return !why.empty();
 }
 
 void challenge() {
@@ -324,8 +326,8 @@ void showWorldBossInspire() { inspireWindow.show(); }
 void showEmbattleWorldBoss(int boss, const Value& buffList) {
     Embattle fight = againstBoss(boss, 5);
     fight.inspired = buffList.size() > 0;
+    fight.refusal = whyGone;
     fight.fight = [boss] {
-        if (tellGone()) return;
         if (kWorldHandler->worldBossInfo["BossId"].num() == boss) return WS_WorldBoss_StartFight_Req();
         hideEmbattle();  // another has come since
         showWorldBoss();

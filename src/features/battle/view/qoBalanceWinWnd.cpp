@@ -206,7 +206,7 @@ void qoBalanceWinWnd::onNext() {
     if (kFriendHandler->haveNewBoss()) return;  // he finds the map again when he has seen to him
     ELevelType mode = ack["LevelType"].num();
     int force = ack["ForceId"].num();
-    if (opensChapter(ack)) backToWarForce(mode, force + 1);
+    if (opensChapter(ack)) showWarForce(mode, force + 1, enterWayOfWarForce());
     else showLevelDialog(mode, force, kWarPathHandler->levelModes[std::clamp(int(mode), 0, 3)].curLevelId);
     sendEvent(Event_BalanceOver_Win);
 }

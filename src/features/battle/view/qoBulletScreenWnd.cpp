@@ -18,11 +18,12 @@ public:
     void present(EBarrageDungeonType dungeon, int level, int wave);
 private:
     void showLocation();
+    void showColor();
     void onSelectColor(EBarrageFontColorType color);
     void onSend();
     Ref<EditBox> edit;
-    Ref<Button> btnLocation;
-    Ref<Node> colors, faces, btnRed, btnSend;
+    Ref<Button> btnLocation, btnWhite, btnRed;
+    Ref<Node> colors, faces, btnSend;
     Value fight;
     int locationType = EBarrageFontPos::Fixed, colorType = EBarrageFontColorType::White;
 };
@@ -41,7 +42,8 @@ void qoBulletScreenWnd::init() {
     btnLocation = ui.button("btnLocation");
     colors = ui.node("colors");
     faces = ui.node("faces");
-    btnRed = ui.node("btnRed");
+    btnWhite = ui.button("btnWhite");
+    btnRed = ui.button("btnRed");
     btnSend = ui.node("btnSend");
     btnLocation->tap = [this] {
         locationType = locationType == EBarrageFontPos::Center ? EBarrageFontPos::Fixed : EBarrageFontPos::Center;
@@ -76,6 +78,7 @@ void qoBulletScreenWnd::present(EBarrageDungeonType dungeon, int level, int wave
     btnSend->grey = mayWrite() ? AsAbove : Yes;
     btnRed->grey = mayWriteInRed() ? AsAbove : Yes;
     showLocation();
+    showColor();
 }
 
 void qoBulletScreenWnd::showLocation() {
@@ -83,9 +86,15 @@ void qoBulletScreenWnd::showLocation() {
         fmt::format("image/combat/battleui/bulletscreen/bulletscreen_{}.png", locationType == EBarrageFontPos::Center ? "mid" : "dang"));
 }
 
+void qoBulletScreenWnd::showColor() {
+    btnRed->selected = colorType == EBarrageFontColorType::Red;
+    btnWhite->selected = !btnRed->selected;
+}
+
 void qoBulletScreenWnd::onSelectColor(EBarrageFontColorType color) {
     if (color == EBarrageFontColorType::Red && !mayWriteInRed()) return showBubble("VIP7以上开启红色弹幕。");
     colorType = color;
+    showColor();
     colors->visible = false;
 }
 
