@@ -120,6 +120,19 @@ TEST_F(Accounts, OnlyTheLastAccountIsKnownToHaveNoPhone) {
     fill("field1", "13800000000");
     touch("Account", "links/2/link");
     EXPECT_TRUE(control<EditBox>("field1").visible);
+    for (int tries = 0; tries < 2; tries++) {
+        touch("Account", "back");
+        submit("guanyu", "whatwasit");  // refused
+        touch("Account", "links/2/link");
+        EXPECT_TRUE(control<EditBox>("field1").visible);
+        touch("Account", "back");
+        touch("Account", "close");
+        touch("Login", "start");  // so he plays with the one that he has
+        arrive();
+        touch("Login", "account");
+        touch("Account", "links/0/link");
+        touch("Account", "links/2/link");
+    }
 }
 
 TEST_F(Accounts, ARegistrationWhoseAnswerWasLostIsSentAgain) {

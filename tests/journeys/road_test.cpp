@@ -117,7 +117,10 @@ TEST_F(Road, ALostConnectionComesBack) {
     pass(2);
     EXPECT_EQ(server->lines().size(), 0u);  // the first try comes after three seconds
     EXPECT_EQ(ringsIn(*stage.root), 1);
+    showRoleCreateWnd();  // as a battle's end does by itself
+    EXPECT_EQ(frontWindow()->name, "WsConnectWait");
     ASSERT_TRUE(play([] { return !frontWindow() || frontWindow()->name != "WsConnectWait"; }));
+    hideRoleCreateWnd();
     EXPECT_EQ(g_GameData["battleRecordList"].text(), "the client's own");
     WS_SyncData_UpgradeInfo_Req();  // and he is known again
     g_GameData.remove("CapacityInfo");

@@ -1,5 +1,6 @@
 // The account system's front: one form that asks for one thing at a time. A page says what it shows and what its buttons do; the
 // roads between pages follow what g_Login remembers of the player's wish.
+#include "base/Store.h"
 #include "base/number.h"
 #include "base/platform.h"
 #include "client/online/online.h"
@@ -336,7 +337,8 @@ void qoAccountWnd::showPhone() {
         if (why == Check::E_MOBILE_REG) showNormalReg();
         else showNormalLogin();
     };
-    bool isLast = forgotten.empty() || forgotten == g_Login.username || forgotten == g_Login.account;  // only of that one it's known
+    // Only of the one that was logged in last it's known.
+    bool isLast = forgotten.empty() || forgotten == g_Login.username || forgotten == qoGameCore::getConfigValue("account");
     if (why == Check::E_FINDBACK_PWD && isLast && g_Login.knowsBindings && g_Login.bind_phone.empty())
         return show({about, "该账号未绑定手机，无法找回密码，请联系客服。", {}, {"知道了", [this] { hide(); }}, {}, back});
     show({about,

@@ -100,6 +100,7 @@ bool qoLogin::isLocalLogin() {
 
 void qoLogin::refreshToken() {
     refreshAt = 0;
+    account = getConfigValue("account");  // whose token it is; another name may have been tried since
     Value fields = withDevice({{"userid", getConfigValue("userid")}, {"token", getConfigValue("login_token")}});
     fields.remove("source");
     g_HttpMsgHandler->sendPostMsg(refreshTokenPost_url, fields, E_QO_MSG_REFRESH_TOKEN);

@@ -17,6 +17,6 @@ public:
 private:
     int64_t lasttime = 0;
 };
-static Window<qoWsConnectWait> window("WsConnectWait", Dark | EveryFrame, showWsConnectWaitWnd);
+static Window<qoWsConnectWait> window("WsConnectWait", Dark | EveryFrame | OnTop, showWsConnectWaitWnd);
 void showWsConnectWaitWnd() { window.show().present(); }
 void hideWsConnectWaitWnd() { window.hide(); }

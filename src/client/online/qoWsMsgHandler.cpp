@@ -181,8 +181,8 @@ void qoWsMsgHandler::update() {
         return;
     }
     if (isOverdue()) {
-        showBubble("服务器连接失败");
         showWsConnectWaitWnd();
+        showBubble("服务器连接失败");
         return keepTrying();
     }
     if (now() - lastHeartReqTime <= HeartBeat || shownWindow("Combat")) return;
