@@ -1138,6 +1138,22 @@ TEST_F(Shown, AGreatBlowAtWhoStandsAtTheEdgeIsReadToItsLastDigit) {
     }
 }
 
+// A rider towers over most whom he strikes, and so does the name of his skill.
+TEST_F(Shown, AGreatBlowIsReadBesideTheNameOfTheSkillThatDealtIt) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 4012}}, {{.unit = 1}}))));
+    auto rider = make<Figure>(*battle().allHeros[0]), struck = make<Figure>(*battle().allHeros[1]);
+    rider->put(770, 368);
+    struck->put(900, 368);
+    auto bubbles = bubblesOnStage();
+    bubbles->showSkillName(*rider, "双锋横扫", 0);
+    watch(0.3);
+    bubbles->showBubble(*struck, ECombatBubble::EnemyViolentDecHp, -1965, 0, 0);
+    auto all = bubbles->children();
+    ASSERT_EQ(all.size(), 2u);
+    watch(0.25);  // it leaps up from behind
+    for (int i = 0; i < 20; i++, frame()) EXPECT_FALSE(all[0]->bounds().meets(all[1]->bounds())) << i;
+}
+
 // As of Huanggai's bombs: five blows at each of five in a second.
 TEST_F(Shown, HoweverManyBlowsThereAreTheyStandOverTheSideThatSuffersThem) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));

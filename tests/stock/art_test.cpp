@@ -107,6 +107,21 @@ TEST(Art, AMultiplierIsNotCutAtTheSides) {
     }
 }
 
+// 力 under a beam would be 万.
+TEST(Art, TheSignsOnASealKeepClearOfItsFrame) {
+    constexpr int Side = 200;
+    for (auto [words, lean] : {std::pair{"黄巾力士", -0.14}, {"木牛流马", -0.14}, {"太史慈", -0.14}, {"大乔", 0.0}}) {
+        Picture seal = art(fmt::format("image/combat/seal_{}.png", words), Side, Side);
+        for (double y : {-35.5, 37.0})  // in hundredths of it, from its middle: within the frame
+            for (double x = -34; x <= 34; x += 0.5) {
+                double to = Side * 0.94 / 100, down = std::cos(lean) * y + std::sin(lean) * x,
+                       along = std::cos(lean) * x - std::sin(lean) * y;
+                uint32_t pixel = seal.row(int(Side / 2 + down * to))[int(Side / 2 + along * to)];
+                EXPECT_LT(pixel & 0xFF, 0x70u) << words << " " << x << " " << y;  // lacquer has no blue
+            }
+    }
+}
+
 TEST(Art, EveryItemOfTheTablesHasAShapeOfItsOwn) {
     std::string table;
     ASSERT_TRUE(readFile(findAsset("config/item.tsv"), table));

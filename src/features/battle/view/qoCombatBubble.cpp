@@ -169,7 +169,17 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
     for (auto& other : risen)
         if (other.over == &over) up = std::max(up, other.up);
     float width = number->width * size, high = number->height * size, time = now + delay;
-    Point at{over.feet().x, over.feet().y + over.headHeight() + up}, place = room(at, spread, width, high, time, critical);
+    Point at{over.feet().x, over.feet().y + over.headHeight() + up};
+    for (auto& [other, own] : words) {  // whoever struck him may be taller: the name of the skill would hide what it did
+        if (other == &over || std::abs(other->feet().y - over.feet().y) > 30) continue;
+        for (auto& name : own.skills) {
+            constexpr float Leap = Rise - 10;
+            float top = name->y + name->height;
+            bool clear = std::abs(name->x - at.x) > (name->width + width) / 2 || at.y + Leap > top || at.y + Leap + high < name->y;
+            if (name->parent() && !clear) at.y = top + 4 - Leap;
+        }
+    }
+    Point place = room(at, spread, width, high, time, critical);
     risen.push_back({place, width / 2, high, time, critical, &over, up, number});
     number->put(place.x, place.y);
     pop(*number, delay, size, hold);
