@@ -486,6 +486,23 @@ TEST_F(Played, WhoLearnsFasterStillSeesHisMoney) {
     }
 }
 
+TEST_F(Played, WhoLearnsFasterStillSeesWhereToFightNext) {
+    conquer(*player, 20009, Mode::Normal);
+    login();
+    g_GameData["BaseInfo"].set("Level", 30);
+    g_GameData.set("ExpAdditionInfo", {{"AddRate", 0.5}, {"OpenLevel", 20}, {"NormalLevel", 55}, {"TopNum", 10}});
+    for (float cut : {Stage::cutOn(1480, 720), Stage::cutOn(1920, 1080)})
+        for (int level : {10001, 10003, 10005, 10006, 20004, 20006, 20009}) {
+            stage.cut = cut;
+            kWarPathHandler->levelModes[Mode::Normal].curLevelId = level;
+            showWarForce(Mode::Normal, level / 10000);
+            pass(3);  // he has had his say
+            auto& arrow = see<Node>(fmt::format("stage{}/arrow", level % 10000));
+            ASSERT_TRUE(arrow.shown()) << level;
+            for (int i = 0; i < 10; i++, pass(0.1)) EXPECT_FALSE(onStage(arrow).meets(onStage(see<Button>("bonus")))) << level;
+        }
+}
+
 TEST_F(Played, HuntsForTreasure) {
     conquer(*player, 10003, Mode::Normal);
     player->gain({ECommonAwardType::Item, treasureMap, 1});

@@ -337,6 +337,17 @@ TEST_F(Streets, NobodyWalksTwice) {
     EXPECT_TRUE(std::ranges::any_of(walking(), [](auto* walker) { return walker->playerDetail.id() == 77; }));
 }
 
+TEST_F(Streets, ANewFriendDoesNotWalkBesideTheStrangerHeWas) {
+    Value liubei = {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", 2001}};
+    kFriendHandler->FriendsRecommendAckData = {{"RecommendList", offers({liubei})}};
+    for (int second = 0; second < 90; second++) {
+        if (second == 3) kFriendHandler->frienddata = {{"FriendsList", offers({{{"PlayerBaseInfo", liubei}}})}};
+        walkers.onSecond();
+        for (int i = 0; i < 30; i++) stage.update(1 / 30.f);
+        EXPECT_LE(std::ranges::count(walking(), 77, [](auto* walker) { return walker->playerDetail.id(); }), 1) << second;
+    }
+}
+
 TEST_F(Streets, WhoEndsTheFriendshipIsAStrangerAndGoes) {
     Value friends = offers({{{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", 2001}}}}});
     auto isThere = [&] { return std::ranges::any_of(walking(), [](auto* walker) { return walker->playerDetail.id() == 77; }); };

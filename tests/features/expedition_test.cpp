@@ -257,6 +257,7 @@ TEST_F(KingRoad, IsOpenFromTheFirstToTheTwentyFifth) {
     }
     EXPECT_EQ(kKingRoadHandler->getKingRoadStartTmAndEndTm().start, GetTimeByDate("2024-01-01 05:00:00"));
     showKingRoadSubjectWnd();
+    EXPECT_EQ(see<Label>("tasks").text, "30级起完成每周任务，提升霸业等级");  // who waits for it knows what else it takes
     kTimeHandler->setServerTime(double(GetTimeByDate("2024-01-01 05:00:00")));
     EXPECT_TRUE(until([&] { return kKingRoadHandler->KingRoadAwardInfo && !frontWindow(); }));
 }

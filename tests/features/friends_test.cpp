@@ -99,6 +99,16 @@ TEST_F(Friends, ApplicantsAreRefusedOrTakenWhileThereIsRoom) {
     EXPECT_EQ(friendsOf(*other), std::vector{player->id()});
 }
 
+TEST_F(Friends, WhoAsksForFriendshipIsThere) {
+    for (int day = 1; day < 8; day++) {
+        moveClock(86400'000);
+        asks(*player, MSG_ID::WS_Friends_ApplyRefuseAll_Req);
+        Value applicants = asks(*player, MSG_ID::WS_Friends_GetData_Req)["RetData"]["FriendsApplyList"];
+        ASSERT_EQ(applicants.size(), 1) << day;
+        EXPECT_EQ(applicants[0]["PlayerBaseInfo"]["Online"].num(), 1) << day;
+    }
+}
+
 TEST_F(Friends, GiveEachOtherStaminaOnceADay) {
     befriend(*player, other->id());
     open();

@@ -137,9 +137,10 @@ void Walkers::refreshHero() {
     launch(Walker::Hero, g_GameData["HeroList"]);
 }
 
-static bool hasLeft(const Walker& person) {  // the player, since he first set out
+static bool hasLeft(const Walker& person) {  // he is no longer what he was when he first set out
+    if (!person.who) return false;
     if (person.who == Walker::Hero) return !kHeroHandler->hasHeroByTemplateId(int(person.id()));
-    return person.who == Walker::Friend && !kFriendHandler->getFriendInfoById(person.id());
+    return bool(kFriendHandler->getFriendInfoById(person.id())) != (person.who == Walker::Friend);
 }
 
 void Walkers::launch(Walker::Who who, const Value& people) {
@@ -149,9 +150,16 @@ void Walkers::launch(Walker::Who who, const Value& people) {
     Walker& before = (*idle)->playerDetail;
     if (hasLeft(before)) before = {};
     if (before.who) return (*idle)->actionStroll();
+    auto walks = [&](const Walker& person) {  // a stranger who has become a friend may still be on his way
+        return std::ranges::any_of(pools, [&](auto& walkers) {
+            return std::ranges::any_of(walkers, [&](auto& other) {
+                const Walker& shown = other->playerDetail;
+                return !other->isHide && (shown.who == Walker::Hero) == (who == Walker::Hero) && shown.id() == person.id();
+            });
+        });
+    };
     for (int draws = 0; people.size() && draws < 9; draws++) {
         Walker person{who, people[randomInt(0, people.size() - 1)]};
-        bool walks = std::ranges::any_of(pool, [&](auto& other) { return !other->isHide && other->playerDetail.id() == person.id(); });
-        if (!walks) return (*idle)->refresh(person);
+        if (!hasLeft(person) && !walks(person)) return (*idle)->refresh(person);
     }
 }

@@ -140,6 +140,7 @@ void qoKingRoadSubjectWnd::init() {
     Layout ui = load("xkbi/kingroad_subject.xkbi");
     countdown = ui.label("countdown");
     ui.image("hero")->show(fmt::format("image/herohall/likeness_{}.png", kingRoadBase("heroId").num()));
+    ui.label("tasks")->show(fmt::format("{}级起完成每周任务，提升霸业等级", kKingRoadHandler->levelLimit));
     ui.onTap("btnKnow", [this] { hide(); });
 }
 

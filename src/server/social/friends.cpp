@@ -120,8 +120,10 @@ static void addApplicant(Player& player, int applicant, double time) {
 // One of the people a day, as long as he has few friends.
 static void beNoticed(Player& player) {
     Value today = player.today("Friends");
-    int person = firstPerson + (player.id() + serverDay() * 7) % people;
     if (today["Noticed"] || !hasOpened(player, EFuncType::Friends) || player.list("Friends").size() >= 10) return;
+    int turn = player.id() + serverDay() * 7;
+    while (!summaryOf(firstPerson + turn % people)["Online"].num()) turn++;  // at any time half of them are there
+    int person = firstPerson + turn % people;
     today.set("Noticed", 1);
     if (isStranger(player, person) && !player.list("Applicants").find("Id", person)) addApplicant(player, person, serverTime());
 }
