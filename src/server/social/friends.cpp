@@ -122,7 +122,7 @@ static void beNoticed(Player& player) {
     Value today = player.today("Friends");
     if (today["Noticed"] || !hasOpened(player, EFuncType::Friends) || player.list("Friends").size() >= 10) return;
     int turn = player.id() + serverDay() * 7;
-    while (!summaryOf(firstPerson + turn % people)["Online"].num()) turn++;  // at any time half of them are there
+    for (int tries = 0; tries < people && !summaryOf(firstPerson + turn % people)["Online"].num(); tries++) turn++;  // he is there now
     int person = firstPerson + turn % people;
     today.set("Noticed", 1);
     if (isStranger(player, person) && !player.list("Applicants").find("Id", person)) addApplicant(player, person, serverTime());
