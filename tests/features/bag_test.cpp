@@ -95,6 +95,17 @@ TEST_F(Bag, ATypedNumberTakesThePlaceOfTheOneThatStands) {
     EXPECT_EQ(see<CountBox>("count").count(), 3);
 }
 
+TEST_F(Bag, ATypedNumberIsSeenWhole) {
+    showItemCountSelcetWnd({{"TemplateId", 2040301}, {"Count", 500}}, EBagItemOption::E_SALE);
+    tap("edit");
+    stage.type("20");
+    auto& edit = see<EditBox>("edit");
+    float digit = TextLines("2", edit.style).size.x;
+    stage.tap(edit.toWorld({edit.width / 2 - digit * 0.8f, edit.height / 2}));  // in front of the 2
+    stage.type("1");
+    EXPECT_EQ(see<CountBox>("count").count(), 120);
+}
+
 TEST_F(Bag, AsksOnWhateverElseComesIntoTheBag) {
     showItemCountSelcetWnd(g_GameData["BagItemList"][0], EBagItemOption::E_SALE);
     tap("greatest");
