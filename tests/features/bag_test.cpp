@@ -256,6 +256,16 @@ TEST_F(Bag, FollowsARecipeAndComesBack) {
     EXPECT_EQ(frontWindow()->name, "GetWay");
 }
 
+TEST_F(Bag, TellsWhatWasMadeAfterTheSuccess) {
+    answer(MSG_ID::WS_Bag_ItemCompose_Ack, Value::parse(R"({"DataChange":{"BagItem":{"New":[{"TemplateId":2040601,"Count":1}]}}})"));
+    auto isTold = [] { return findNode(shownWindow("Award"), "banner")->alpha > 0; };
+    pass(1);
+    ASSERT_TRUE(shownWindow("EffectUIPlay"));
+    EXPECT_FALSE(isTold());
+    pass(1.5);
+    EXPECT_TRUE(isTold());
+}
+
 static ItemSource source([](ItemWays& ways) {
     for (auto way : {EItemGetWayType::GetWay_ShopWorld, EItemGetWayType::GetWay_Pub, EItemGetWayType::GetWay_MazeShop})
         ways.add(way, 2041001, 21);
