@@ -54,7 +54,8 @@ void EditBox::place(int sign) {
     slid = std::min(slid, std::max(lines->size.x - room, 0.f));
     int first = 0;
     while (lines->caret(first).x < slid) first++;
-    slid = lines->caret(first).x;  // it begins with a whole sign
+    slid = lines->caret(first).x;                                           // it begins with a whole sign
+    if (lines->size.x < room) slid = (lines->size.x - room) * style.align;  // a short text stands still, and where its style says
 }
 
 void EditBox::change(int from, int count, std::string_view typed) {
@@ -120,8 +121,8 @@ void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const
     if (types && all && lines) {
         Paint chosen = paint;
         chosen.tint = {0.17f, 0.37f, 0.53f, 0.35f * paint.tint.a};
-        painter.fill(inside, {-2, (height - style.size) / 2 - 3, std::min(lines->size.x - slid, width - 2 * rim) + 4, style.size + 6},
-                     chosen);
+        float from = std::max(-slid, 0.f), to = std::min(lines->size.x - slid, width - 2 * rim);
+        painter.fill(inside, {from - 2, (height - style.size) / 2 - 3, to - from + 4, style.size + 6}, chosen);
     }
     if (!text.empty() && lines) {
         painter.text(*lines, inside * Matrix{1, 0, 0, 1, -slid, (height - lines->size.y) / 2}, paint);

@@ -95,6 +95,17 @@ TEST_F(Bag, ATypedNumberTakesThePlaceOfTheOneThatStands) {
     EXPECT_EQ(see<CountBox>("count").count(), 3);
 }
 
+TEST_F(Bag, ATypedNumberIsSeenWhole) {
+    showItemCountSelcetWnd({{"TemplateId", 2040301}, {"Count", 500}}, EBagItemOption::E_SALE);
+    tap("edit");
+    stage.type("20");
+    auto& edit = see<EditBox>("edit");
+    float digit = TextLines("2", edit.style).size.x;
+    stage.tap(edit.toWorld({edit.width / 2 - digit * 0.8f, edit.height / 2}));  // in front of the 2
+    stage.type("1");
+    EXPECT_EQ(see<CountBox>("count").count(), 120);
+}
+
 TEST_F(Bag, AsksOnWhateverElseComesIntoTheBag) {
     showItemCountSelcetWnd(g_GameData["BagItemList"][0], EBagItemOption::E_SALE);
     tap("greatest");
@@ -243,6 +254,16 @@ TEST_F(Bag, FollowsARecipeAndComesBack) {
     EXPECT_EQ(see<Rows>("trail").count(), 1);
     showComposeWnd(2020601, 3);  // made of nothing: it tells where that comes from
     EXPECT_EQ(frontWindow()->name, "GetWay");
+}
+
+TEST_F(Bag, TellsWhatWasMadeAfterTheSuccess) {
+    answer(MSG_ID::WS_Bag_ItemCompose_Ack, Value::parse(R"({"DataChange":{"BagItem":{"New":[{"TemplateId":2040601,"Count":1}]}}})"));
+    auto isTold = [] { return findNode(shownWindow("Award"), "banner")->alpha > 0; };
+    pass(1);
+    ASSERT_TRUE(shownWindow("EffectUIPlay"));
+    EXPECT_FALSE(isTold());
+    pass(1.5);
+    EXPECT_TRUE(isTold());
 }
 
 static ItemSource source([](ItemWays& ways) {

@@ -38,7 +38,7 @@ CountBox::CountBox() : Node(500, 60) {
     edit = make<Amount>(164.f, 56.f);
     edit->name = "edit";
     edit->put(250, 30);
-    edit->style = {.face = Face::Print, .size = 28, .color = rgb(0x1C1A17)};
+    edit->style = {.face = Face::Print, .size = 28, .color = rgb(0x1C1A17), .align = 0.5f};
     edit->digits = true;
     edit->most = 5;
     edit->changed = [this] { typed(); };
@@ -81,9 +81,7 @@ void CountBox::typed() {
 }
 
 void CountBox::write() {
-    std::string text = std::to_string(number);
-    edit->rim = std::max((edit->width - TextLines(text, edit->style).size.x) / 2 - 1, 6.f);  // it stands in the middle
-    edit->show(text);
+    edit->show(std::to_string(number));
     least->grey = less->grey = number <= std::min(1, limit) ? Yes : AsAbove;
     more->grey = greatest->grey = number >= limit ? Yes : AsAbove;
 }

@@ -4,6 +4,7 @@
 #include "client/player/qoDataChange.h"
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
+#include "client/ui/named.h"
 #include "features/tips/Celebration.h"
 #include "items.h"
 #include "qoItem.h"
@@ -24,6 +25,7 @@ private:
     std::vector<Ref<Node>> cells;
     float home = 0, aside = 0;  // aside: the height to which it has given way
     bool waited = false;        // for a celebration, behind which a pop-up may have stood
+    float patience = 0;         // seconds left for the success that they came with: its words cover the middle
 };
 static Window<qoAwardWnd> banner("Award", Passing | OnTop | EveryFrame);
 void showAwardWnd(const std::vector<Award>& awards) {
@@ -50,6 +52,7 @@ void qoAwardWnd::present(const std::vector<Award>& gained) {
     place->scale = 1;
     aside = 0;
     waited = false;
+    patience = 2 - float(g_AwardShowDelayTime);
     banner->stop();
     banner->alpha = 0;
     banner->y = home;
@@ -57,9 +60,12 @@ void qoAwardWnd::present(const std::vector<Award>& gained) {
 }
 
 void qoAwardWnd::rise(const std::vector<Award>& awards) {
-    if (dynamic_cast<Celebration*>(frontWindow())) {  // that is seen first
-        waited = true;
-        banner->run().wait(0.2f).then([this, awards] { rise(awards); });
+    constexpr float Pause = 0.2f;
+    bool celebrates = dynamic_cast<Celebration*>(frontWindow());
+    if (celebrates || (patience > 0 && shownWindow("EffectUIPlay"))) {  // that is seen first
+        waited |= celebrates;
+        patience -= Pause;
+        banner->run().wait(Pause).then([this, awards] { rise(awards); });
         return;
     }
     untold.clear();
