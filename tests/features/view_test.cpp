@@ -1546,6 +1546,14 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     watch(0.3);
     bubbles->follow(*struck);
     EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
+    watch(2);
+    bubbles->showSkillName(*struck, "神威再振", 0);  // it heals him
+    bubbles->showBubble(*struck, ECombatBubble::EnemyAddHp, 4238, 0, 0);
+    both = bubbles->children();
+    ASSERT_EQ(both.size(), 2u);
+    watch(0.4);
+    bubbles->follow(*struck);
+    EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
 }
 
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {

@@ -92,7 +92,7 @@ static Ref<Digits> digits(std::string_view strip, double number) {
 
 constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
-constexpr float Row = 40;    // of numbers, which words leave free below a plate
+constexpr float Row = 40;    // of numbers, which words and names leave free below a plate
 constexpr float WordSize = 0.72f;
 constexpr int BehindNumbers = -1;  // those of who stands before him rise past his word, and a word is known by its half
 
@@ -318,7 +318,7 @@ void qoCombatBubble::follow(const Figure& figure) {
         }
     // over the fallen his fate floats on top, and all else makes room below
     auto lower = [&](float from) { return his.fallen && his.fate->parent() ? his.fate->alpha * std::max(from - his.fate->y, 0.f) : 0; };
-    float top = highest;
+    float top = highest - Row;
     for (auto& word : his.words) {
         float high = word->height * WordSize, y = std::min(above, highest - Row - high);
         word->put(figure.x, y - lower(y + high));
