@@ -1556,6 +1556,26 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
 }
 
+// It stops the numbers of who stands in the farthest line, and those of the next line rise after them.
+TEST_F(Shown, NumbersKeepClearOfEachOtherUnderABosssPlate) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto far = make<Figure>(*battle().allHeros[0]), near = make<Figure>(*battle().allHeros[1]);
+    far->put(864, 420);
+    near->put(902, 310);
+    for (auto [first, second] : {std::pair{far, near}, {near, far}}) {
+        auto bubbles = bubblesOnStage();
+        bubbles->plate = make<Node>(676.f, 105.f);
+        bubbles->plate->anchor = {0, 0};
+        bubbles->plate->put(390, 561);
+        stage.root->add(bubbles->plate);
+        for (auto& struck : {first, second}) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0);
+        auto both = bubbles->children();
+        ASSERT_EQ(both.size(), 2u);
+        watch(0.4);
+        EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
+    }
+}
+
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {
     Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e3}}, {{.unit = 1, .cell = 1, .hp = 1}});
     Value second = formation({{.unit = 1, .cell = 1, .hp = 9e6}});

@@ -138,11 +138,14 @@ bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !falle
 // aside towards the edge of the screen: over the other side it would seem to have suffered them.
 Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
     constexpr int MostSteps = 14;
+    // a plate stops the upper one of two
+    auto risenTo = [this](Point from, float high) { return std::max(std::min(from.y + Rise, ceiling(from.x) - high), from.y); };
     auto inTheWay = [&](Point place) {
         return std::ranges::find_if(risen, [&](auto& other) {
+            auto meet = [&](float y, float otherY) { return y < otherY + other.high && otherY < y + high; };
             return (other.critical || !critical) && std::abs(other.time - time) < 0.5f &&
-                   std::abs(other.at.x - place.x) < other.half + width / 2 && place.y < other.at.y + other.high &&
-                   other.at.y < place.y + high;
+                   std::abs(other.at.x - place.x) < other.half + width / 2 &&
+                   (meet(place.y, other.at.y) || meet(risenTo(place, high), risenTo(other.at, other.high)));
         });
     };
     constexpr float Middle = Stage::Width / 2;
