@@ -1562,6 +1562,34 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     watch(0.3);
     bubbles->follow(*struck);
     EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
+    watch(2);
+    bubbles->showSkillName(*struck, "神威再振", 0);  // it heals him
+    bubbles->showBubble(*struck, ECombatBubble::EnemyAddHp, 4238, 0, 0);
+    both = bubbles->children();
+    ASSERT_EQ(both.size(), 2u);
+    watch(0.4);
+    bubbles->follow(*struck);
+    EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
+}
+
+// It stops the numbers of who stands in the farthest line, and those of the next line rise after them.
+TEST_F(Shown, NumbersKeepClearOfEachOtherUnderABosssPlate) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto far = make<Figure>(*battle().allHeros[0]), near = make<Figure>(*battle().allHeros[1]);
+    far->put(864, 420);
+    near->put(902, 310);
+    for (auto [first, second] : {std::pair{far, near}, {near, far}}) {
+        auto bubbles = bubblesOnStage();
+        bubbles->plate = make<Node>(676.f, 105.f);
+        bubbles->plate->anchor = {0, 0};
+        bubbles->plate->put(390, 561);
+        stage.root->add(bubbles->plate);
+        for (auto& struck : {first, second}) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0);
+        auto both = bubbles->children();
+        ASSERT_EQ(both.size(), 2u);
+        watch(0.4);
+        EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
+    }
 }
 
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {

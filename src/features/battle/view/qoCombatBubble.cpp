@@ -92,7 +92,7 @@ static Ref<Digits> digits(std::string_view strip, double number) {
 
 constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
-constexpr float Row = 40;    // of numbers, which words leave free below a plate
+constexpr float Row = 40;    // of numbers, which words and names leave free below a plate
 constexpr float WordSize = 0.72f;
 constexpr int BehindNumbers = -1;  // those of who stands before him rise past his word, and a word is known by its half
 
@@ -138,11 +138,14 @@ bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !falle
 // aside towards the edge of the screen: over the other side it would seem to have suffered them.
 Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
     constexpr int MostSteps = 14;
+    // a plate stops the upper one of two
+    auto risenTo = [this](Point from, float high) { return std::max(std::min(from.y + Rise, ceiling(from.x) - high), from.y); };
     auto inTheWay = [&](Point place) {
         return std::ranges::find_if(risen, [&](auto& other) {
+            auto meet = [&](float y, float otherY) { return y < otherY + other.high && otherY < y + high; };
             return (other.critical || !critical) && std::abs(other.time - time) < 0.5f &&
-                   std::abs(other.at.x - place.x) < other.half + width / 2 && place.y < other.at.y + other.high &&
-                   other.at.y < place.y + high;
+                   std::abs(other.at.x - place.x) < other.half + width / 2 &&
+                   (meet(place.y, other.at.y) || meet(risenTo(place, high), risenTo(other.at, other.high)));
         });
     };
     constexpr float Middle = Stage::Width / 2;
@@ -328,7 +331,7 @@ void qoCombatBubble::follow(const Figure& figure) {
         }
     // over the fallen his fate floats on top, and all else makes room below
     auto lower = [&](float from) { return his.fallen && his.fate->parent() ? his.fate->alpha * std::max(from - his.fate->y, 0.f) : 0; };
-    float top = highest;
+    float top = highest - Row;
     for (auto& word : his.words) {
         float high = word->height * WordSize, y = std::min(above, highest - Row - high);
         word->put(figure.x, y - lower(y + high));
