@@ -2,6 +2,8 @@
 #include "client/ui/named.h"
 #include "client/ui/ui.h"
 #include "features/battle/qoCombatSystem.h"
+#include "features/campaign/campaign.h"
+#include "features/city/city.h"
 #include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/gods/qoGodHandler.h"
@@ -107,16 +109,24 @@ TEST_F(Celebrations, TheTitleClearsWhatTellsOfTheGreaterPower) {
 }
 
 TEST_F(Celebrations, TheGreaterPowerLeavesTheWealthToBeReadOnAnyScreen) {
-    for (float cut : {0.f, 100.f}) {
-        stage.cut = cut;
-        showHeroListWnd();
-        g_GameData.set("Formation", {{"FV", g_Self->getFightValue() + 1000}});
-        showFightPowerUpWnd();
-        pass(1.2);
-        Box told = onStage(*findNode(shownWindow("FightPowerUp"), "power"));
-        EXPECT_LE(told.x + told.width, onStage(see<Node>("money2")).x) << cut;
-        frontWindow()->hide(false);
-    }
+    kNewFunctions->tellLevel();  // no rise waits in the city
+    std::pair<void (*)(), const char*> windows[] = {
+        // with the first of the wealth that each shows
+        {showHeroListWnd, "money2"},
+        {[] { showWarPath(ELevelType::Normal); }, "money1"},
+        {showMain, "money1"}};
+    for (auto& [open, wealth] : windows)
+        for (float cut : {0.f, 100.f}) {
+            stage.cut = cut;
+            open();
+            pass(0.5);
+            g_GameData.set("Formation", {{"FV", g_Self->getFightValue() + 1000}});
+            showFightPowerUpWnd();
+            pass(1.2);
+            Box told = onStage(*findNode(shownWindow("FightPowerUp"), "power"));
+            EXPECT_LE(told.x + told.width, onStage(see<Node>(wealth)).x) << frontWindow()->name << cut;
+            frontWindow()->hide(false);
+        }
 }
 
 TEST_F(Celebrations, TheBattleWaitsForItsBoss) {

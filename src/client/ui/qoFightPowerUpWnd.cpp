@@ -1,6 +1,6 @@
 // The line-up has become stronger: its power drops in, counts up and flies away. A loss passes in silence, and what a fight has brought
 // waits until it is left, since it would hide how the fight has ended. While a wheel turns it would give away the hero who is won.
-#include "Window.h"
+#include "Scene.h"
 #include "client/player/Gains.h"
 #include "client/player/qoSelf.h"
 #include "fit.h"
@@ -13,10 +13,11 @@ public:
     void present();
     void onFrameUpdate(double) override;
 private:
+    void place();
     void drop();
     Ref<Node> power;
     Ref<Digits> counter;
-    float home = 0;
+    Point home;
     int curPower = 0, maxPower = 0, step = 1;
     bool waits = false, counting = false;
 };
@@ -27,7 +28,7 @@ void qoFightPowerUpWnd::init() {
     Layout ui = load("xkbi/fightpower_up.xkbi");
     power = ui.node("power");
     counter = ui.digits("counter");
-    home = power->y;
+    home = {power->x, power->y};
 }
 
 void qoFightPowerUpWnd::present() {
@@ -38,23 +39,34 @@ void qoFightPowerUpWnd::present() {
         curPower = maxPower;
         return hide();
     }
-    constexpr float Room = 486;  // between a window's title and the player's wealth, which both move inwards on a narrower screen
-    fitWidth(*power, Room - 2 * g_Stage->seen().x);
     counter->show(curPower);
     power->stop();
-    power->y = home + 120;
+    power->y = home.y + 120;
     waits = true;
+}
+
+// Between a window's title and the player's wealth, which both move inwards on a narrower screen. Where that is of four kinds it begins
+// further to the left, and the sign ends before it.
+void qoFightPowerUpWnd::place() {
+    constexpr float Room = 486, RoomBeforeFour = 320, Gap = 14;
+    float cut = g_Stage->seen().x;
+    qoBaseWnd* window = g_Scene->full();
+    auto first = window ? findNode(window, "money1") : nullptr;
+    bool four = first && first->visible;
+    fitWidth(*power, four ? RoomBeforeFour - cut : Room - 2 * cut);
+    power->x = four ? first->toWorld({}).x - Gap - power->width * power->scale / 2 : home.x;
 }
 
 void qoFightPowerUpWnd::drop() {
     waits = false;
+    place();
     float x = power->x;
     power->run()
-        .moveTo(x, home + 90, 0.15f)
-        .moveTo(x, home + 70, 0.12f)
-        .moveTo(x, home + 40, 0.1f)
-        .moveTo(x, home - 40, 0.08f)
-        .moveTo(x, home - 20, 0.1f)
+        .moveTo(x, home.y + 90, 0.15f)
+        .moveTo(x, home.y + 70, 0.12f)
+        .moveTo(x, home.y + 40, 0.1f)
+        .moveTo(x, home.y - 40, 0.08f)
+        .moveTo(x, home.y - 20, 0.1f)
         .wait(0.2f)
         .then([this] {
             step = std::max(1, (maxPower - curPower + 39) / 40);
@@ -72,9 +84,9 @@ void qoFightPowerUpWnd::onFrameUpdate(double) {
     float x = power->x;
     power->run()
         .wait(0.6f)
-        .moveTo(x, home - 50, 0.15f)
-        .moveTo(x, home - 10, 0.12f)
-        .moveTo(x, home + 40, 0.1f)
-        .moveTo(x, home + 100, 0.05f)
+        .moveTo(x, home.y - 50, 0.15f)
+        .moveTo(x, home.y - 10, 0.12f)
+        .moveTo(x, home.y + 40, 0.1f)
+        .moveTo(x, home.y + 100, 0.05f)
         .then([this] { hide(); });
 }
