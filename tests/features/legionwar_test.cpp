@@ -800,6 +800,7 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     ASSERT_TRUE(until("LegionDispute"));
     int prestige = kLegionDisputeHandler->selfLegionInfo["Prestige"].num(), coins = has(Money::Legion);
     tap("fight");
+    EXPECT_EQ(see<Node>("rule").grey, Node::Yes);  // it answers no touch meanwhile
     ASSERT_TRUE(until([&] { return text("enemyLegion") != "?"; }, 7));
     EXPECT_TRUE(see<Node>("own3/player").visible && see<Node>("enemy3/player").visible);
     EXPECT_EQ(text("attacks"), "攻击剩余次数:4");
