@@ -57,6 +57,7 @@ constexpr Word fairWords[] = {
     {"Combat/", ""},              // pictures of their own have locks, and gauges fill
     {"Activity/page/meals", ""},  // the table tells its hours
     {"LegionWelfare/hint", ""},   // a question mark that explains
+    {"LegionBoss/stages/", ""},   // the card of a closed stage says as much
 };
 
 bool isFair(std::string_view place, std::string_view says) {
