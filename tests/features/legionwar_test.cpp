@@ -800,6 +800,7 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     ASSERT_TRUE(until("LegionDispute"));
     int prestige = kLegionDisputeHandler->selfLegionInfo["Prestige"].num(), coins = has(Money::Legion);
     tap("fight");
+    EXPECT_EQ(see<Node>("rule").grey, Node::Yes);  // it answers no touch meanwhile
     ASSERT_TRUE(until([&] { return text("enemyLegion") != "?"; }, 7));
     EXPECT_TRUE(see<Node>("own3/player").visible && see<Node>("enemy3/player").visible);
     EXPECT_EQ(text("attacks"), "攻击剩余次数:4");
@@ -817,6 +818,18 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     tap("rank");
     ASSERT_TRUE(until("LegionDisputeRank"));
     EXPECT_EQ(text("ownScore"), std::to_string(prestige + gained));
+}
+
+// The answer to the result tells of the legion's prestige, in the same place.
+TEST_F(Warlord, WhoRunsOutOfTimeInADisputeReadsWhyHeHasLost) {
+    askLegionDispute();
+    tap("fight");
+    ASSERT_TRUE(until([] { return g_CombatSystem.isFighting() && g_CombatSystem.battle->isOpened(); }, 20));
+    g_CombatSystem.battle->now = COMBAT_PVP_MAXTIME;
+    ASSERT_TRUE(until([&] { return said() == "本次参战为军团贡献1点声望"; }, 1));
+    EXPECT_TRUE(until([&] { return said() == "PVP战斗超时，判定挑战失败"; }, 2));
+    pass(2);
+    EXPECT_EQ(said(), "PVP战斗超时，判定挑战失败");
 }
 
 TEST_F(Warlord, TheRaceForTheThroneLeadsBackToTheDisputes) {

@@ -31,6 +31,7 @@ private:
     void enter(Phase next);
     void showTeam(const char* side, const Value& players, bool awaited);
     void showPeriod();
+    void showForKing();
     void refreshMatch();
     void match();
     void countDown();
@@ -74,6 +75,8 @@ void qoLegionDisputeWnd::enter(Phase next) {
     phase = next;
     seconds = 0;
     for (auto* button : {"fight", "close", "rank", "rule", "forKing"}) ui->button(button)->enabled = phase == Idle;
+    for (auto* sign : {"rank", "rule"}) ui->node(sign)->grey = phase == Idle ? AsAbove : Yes;
+    showForKing();
     ui->node("matching")->visible = phase == Matching;
     ui->label("elapsed")->show("00:00");
     ui->node("versus")->visible = phase == Idle;
@@ -83,8 +86,7 @@ void qoLegionDisputeWnd::enter(Phase next) {
 void qoLegionDisputeWnd::refresh() {
     Value legion = kLegionDisputeHandler->selfLegionInfo;
     int rank = legion["Rank"].num();
-    ui->node("forKing")->visible = isForKingOpen();
-    ui->node("forKing")->grey = qoFunHelper::isLockNoTip(EFuncType::ForKing) ? Yes : AsAbove;
+    showForKing();
     ui->label("attacks")->show(fmt::format("攻击剩余次数:{}", disputeBaseInfo()["AttackNum"].num()));
     ui->label("standing")->show(rank > 0 ? fmt::format("我的军团:第{}名", rank) : "我的军团:未上榜");
     ui->label("prestige")->show(fmt::format("军团声望:{}", legion["Prestige"].num()));
@@ -94,6 +96,11 @@ void qoLegionDisputeWnd::refresh() {
     ui->label("enemyLegion")->show("?");
     showTeam("own", Value::list({ownPlayerCard()}), true);
     showTeam("enemy", {}, true);
+}
+
+void qoLegionDisputeWnd::showForKing() {
+    ui->node("forKing")->visible = isForKingOpen();
+    ui->node("forKing")->grey = phase != Idle || qoFunHelper::isLockNoTip(EFuncType::ForKing) ? Yes : AsAbove;
 }
 
 void qoLegionDisputeWnd::showTeam(const char* side, const Value& players, bool awaited) {

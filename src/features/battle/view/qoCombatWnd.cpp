@@ -98,7 +98,7 @@ private:
     }
 
     void updateRound();
-    void updateCountdown();
+    void updateCountdown(float dt);
     void newWave(ForceType side);
     void readyStart();
     void endCall() {  // to begin: somebody has, and shows it in the same place
@@ -136,7 +136,8 @@ private:
     };
     std::vector<Panel> panels;
     int lastSpeed = COMBAT_SPEED_10;  // the player's choice
-    bool fastResulting = false, timeOverTiped = false;
+    bool fastResulting = false;
+    float sinceTimeOver = 0;
 };
 
 static Window<qoCombatWnd> window("Combat", FullScreen);
@@ -231,7 +232,8 @@ qoCombatView* qoCombatWnd::prepare() {
     field.load(g_CombatSystem.combatSceneId);
     field.bubbles->visible = true;
     field.root->speed = field.front->speed = 1;  // the last one may have been left while it stood still
-    fastResulting = timeOverTiped = false;
+    fastResulting = false;
+    sinceTimeOver = 0;
     if (initiative) initiative->remove();
     endCall();
     g_CombatSystem.speed = lastSpeed;
@@ -280,7 +282,7 @@ void qoCombatWnd::tick(float dt) {
     lbFocusCD->visible = wait > 0;
     btnFocus->grey = wait > 0 ? Yes : AsAbove;
     lbFocusCD->show(wait);
-    updateCountdown();
+    updateCountdown(dt);
 }
 
 // ---- Panels
@@ -348,13 +350,13 @@ void qoCombatWnd::showTarget() {
                                                   : "击杀所有敌人");
 }
 
-void qoCombatWnd::updateCountdown() {
+void qoCombatWnd::updateCountdown(float dt) {
     if (!lbPvPCountdown->visible) return;
     int left = std::max(MaxTime - int(battle()->now / Second), 0);
     lbPvPCountdown->show(fmt::format("{:02}:{:02}", left / 60, left % 60));
-    if (left > 0 || timeOverTiped) return;
-    timeOverTiped = true;
-    showBubble("PVP战斗超时，判定挑战失败", 1.5);
+    constexpr float Delay = 1.5f;  // the answer to the result comes at once, and its own words would take the place of these
+    if (left > 0 || sinceTimeOver >= Delay || (sinceTimeOver += dt) < Delay) return;
+    showBubble("PVP战斗超时，判定挑战失败");
 }
 
 // The first hero stands on the right, next to the enemy.
