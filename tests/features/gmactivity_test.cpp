@@ -250,6 +250,7 @@ TEST_F(GmRecords, APageWhoseActivityIsGoneStaysAndAsksNothing) {
     EXPECT_EQ(see<Label>("tiers/0/text").text, "累计消耗500钻");
     EXPECT_EQ(wire->sent.size(), before);
     EXPECT_EQ(said(), "活动已结束");
+    EXPECT_EQ(see<Node>("page").children().at(0)->grey, Node::Yes);
     tap("tabs/1/open");  // it has ended too, before he has seen it
     EXPECT_EQ(see<Label>("page/title").text, "折扣");
 }

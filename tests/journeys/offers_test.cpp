@@ -59,6 +59,7 @@ constexpr Word fairWords[] = {
     {"LegionWelfare/hint", ""},                 // a question mark that explains
     {"LegionBoss/stages/*/card", ""},           // it bears what opens it
     {"KingRoad/page1/levels/*/btnNormal", ""},  // the prize below it is grey
+    {"Pata/btnGuard", ""},                      // as is the way to his fight
 };
 
 bool isFair(std::string_view place, std::string_view says) {

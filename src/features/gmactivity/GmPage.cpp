@@ -18,6 +18,7 @@ bool GmPage::findAgain() {
     Value fresh = kGmActivityHandler->getInfoByActId(kind, actId());
     if (fresh) act = fresh;
     cover->visible = !fresh;
+    grey = fresh ? AsAbove : Yes;
     return bool(fresh);
 }
 

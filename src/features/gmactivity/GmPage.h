@@ -9,7 +9,7 @@
 class GmPage : public Page {
 public:
     GmPage(const std::string& layout, const GmTab& tab);
-    void refresh() final;  // finds its activity again; once that is gone it stays as it is, and a touch says so
+    void refresh() final;  // finds its activity again; once that is gone it turns grey, and a touch says why
     void onSecond() final {
         if (!cover->visible) second();
     }
