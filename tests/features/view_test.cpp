@@ -1317,6 +1317,22 @@ TEST_F(Shown, WordsOverTheFallenLeaveRoomForHisFate) {
     EXPECT_GT(read, 0);
 }
 
+TEST_F(Shown, TheFallensFateIsNotReadOverWhoComesInTheirPlace) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    for (double later : {0.5, 1.5}) {  // before it shows, and while it does
+        auto fallen = make<Figure>(*battle().allHeros[1]);
+        fallen->put(850, 300);
+        auto bubbles = bubblesOnStage();
+        bubbles->showBubble(*fallen, ECombatBubble::Died, 0, 1, 0);
+        watch(later);
+        Ref<Node> fate = bubbles->children().front();
+        EXPECT_EQ(fate->alpha > 0, later > 1);
+        bubbles->forget(*fallen);
+        watch(0.35);  // as long as he fades himself
+        EXPECT_FALSE(fate->parent()) << later;
+    }
+}
+
 // Luxun rises with full MP, and whom Huatuo raises gains some.
 TEST_F(Shown, TheNewsThatAHeroHasRisenIsReadBesideWhatHeGains) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
