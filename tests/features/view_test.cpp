@@ -642,13 +642,15 @@ TEST_F(Shown, PlatesMakeRoomForAWeaponThatComesDown) {
         Value record = battleInfo({{.cell = 1, .hp = 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
         for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
         ASSERT_TRUE(mode->start(order(record)));
-        watch(8);
-        ASSERT_TRUE(visible(plate));
+        for (int i = 0; i < 600 && !visible(plate); i++) frame();
+        watch(1);
         for (bool comes : {true, false}) {
             g_CombatSystem.view->legend(4, ForceType::Right, comes);
             watch(comes ? 5 : 0.5);
             EXPECT_EQ(see<Node>(plate).alpha, comes ? 0 : 1) << plate;
         }
+        watch(5);  // the target of players is soon read, and lies where their losses float up
+        EXPECT_EQ(see<Node>(plate).alpha, mode == &arena ? 0 : 1);
         leaveCombat();
     }
 }
