@@ -642,13 +642,15 @@ TEST_F(Shown, PlatesMakeRoomForAWeaponThatComesDown) {
         Value record = battleInfo({{.cell = 1, .hp = 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
         for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
         ASSERT_TRUE(mode->start(order(record)));
-        watch(8);
-        ASSERT_TRUE(visible(plate));
+        for (int i = 0; i < 600 && !visible(plate); i++) frame();
+        watch(1);
         for (bool comes : {true, false}) {
             g_CombatSystem.view->legend(4, ForceType::Right, comes);
             watch(comes ? 5 : 0.5);
             EXPECT_EQ(see<Node>(plate).alpha, comes ? 0 : 1) << plate;
         }
+        watch(5);  // the target of players is soon read, and lies where their losses float up
+        EXPECT_EQ(see<Node>(plate).alpha, mode == &arena ? 0 : 1);
         leaveCombat();
     }
 }
@@ -1315,6 +1317,22 @@ TEST_F(Shown, WordsOverTheFallenLeaveRoomForHisFate) {
                 if (word != other) EXPECT_FALSE(word->bounds().meets(other->bounds())) << i;
     }
     EXPECT_GT(read, 0);
+}
+
+TEST_F(Shown, TheFallensFateIsNotReadOverWhoComesInTheirPlace) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    for (double later : {0.5, 1.5}) {  // before it shows, and while it does
+        auto fallen = make<Figure>(*battle().allHeros[1]);
+        fallen->put(850, 300);
+        auto bubbles = bubblesOnStage();
+        bubbles->showBubble(*fallen, ECombatBubble::Died, 0, 1, 0);
+        watch(later);
+        Ref<Node> fate = bubbles->children().front();
+        EXPECT_EQ(fate->alpha > 0, later > 1);
+        bubbles->forget(*fallen);
+        watch(0.35);  // as long as he fades himself
+        EXPECT_FALSE(fate->parent()) << later;
+    }
 }
 
 // Luxun rises with full MP, and whom Huatuo raises gains some.

@@ -93,13 +93,17 @@ void BossPanel::update(const qoCombat& battle, float dt, float speed) {
     dt *= speed;
     away = std::max(away - dt, 0.f);
     panel->alpha = std::clamp(panel->alpha + (away > 0 ? -10 : 6) * dt, 0.f, 1.f);
-    if (battle.isPvP()) target->alpha = panel->alpha;  // where it lies as low
+    if (battle.isPvP()) {  // the target lies as low, in the way of numbers, and is always the same
+        constexpr float Read = 4;
+        if (target->visible && panel->alpha > 0) told += dt;
+        target->alpha = std::min(panel->alpha, std::clamp((Read - told) * 3, 0.f, 1.f));
+    }
     updateWarning(battle);
 }
 
 void BossPanel::calm() {
     call->visible = danger->visible = detail->visible = warned = false;
-    away = 0;
+    away = told = 0;
     panel->alpha = target->alpha = 1;
 }
 

@@ -28,5 +28,5 @@ private:
     bool warned = false;
     int lastLayer = 0, lastRage = -1;
     double lastPart = -1;
-    float away = 0;
+    float away = 0, told = 0;  // for so long yet; the target has been, for so long
 };

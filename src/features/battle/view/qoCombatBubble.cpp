@@ -347,5 +347,9 @@ void qoCombatBubble::forget(const Figure& figure) {
     if (own == words.end()) return;
     clearFor(0, own->second.words);
     clearFor(0, own->second.skills);
+    if (auto& fate = own->second.fate) {  // others come to where he lay
+        fate->stop();
+        fate->run().fadeTo(0, 0.3f).remove();
+    }
     words.erase(own);
 }
