@@ -555,6 +555,16 @@ TEST_F(Hunting, GoesOnWithOneTapThoughTheLastFindIsStillShown) {
     EXPECT_TRUE(until([&] { return see<Digits>("done").text == "16"; }));
 }
 
+TEST_F(Hunting, OpensAChestOnceThoughTheLastFindIsStillShown) {
+    ASSERT_TRUE(until([&] { return see<Pad>("awards").visible; }));
+    ASSERT_TRUE(see<Node>("box1/light").visible);
+    tap("box1/btn");
+    pass(1.1);
+    EXPECT_FALSE(see<Node>("box1/light").visible);
+    tap("box1/btn");
+    EXPECT_EQ(said(), "");
+}
+
 TEST_F(Hunting, CountsWhatWhoeverLeavesHasFound) {
     bool told = false;
     Ear purse{Event_Update_Wealth, [&] { told = unseen(ECommonAwardType::Diamond) == 0; }};

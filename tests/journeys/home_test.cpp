@@ -129,6 +129,16 @@ TEST_F(Home, ShortcutsStandClearOfThePlayersOfficeOnANarrowScreen) {
         if (auto icon = findNode(cell, "icon"); cell->visible && icon) EXPECT_FALSE(office.meets(onStage(*icon))) << cell->name;
 }
 
+TEST_F(Home, WhoeverFoldsTheShortcutsAwayFindsThemAgainOnAnotherScreen) {
+    tap("btnMore");
+    pass(1.1);
+    for (float cut : {Stage::cutOn(1920, 1080), 0.f}) {
+        stage.cut = cut;
+        pass(1.5);
+        EXPECT_NEAR(at("btnMore").toWorld({0, 0}).x, Stage::Width - cut - 45, 1);
+    }
+}
+
 TEST_F(Home, GainsThatRiseLetTapsThrough) {
     showAwardWnd({{ECommonAwardType::Gold, 0, 5}});
     pass(0.5);

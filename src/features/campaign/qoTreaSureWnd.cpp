@@ -49,6 +49,7 @@ private:
     void showButtons();
     void rest();
     bool mayHunt() const;
+    void putFindAway() { awards->visible = found->visible = false; }
     void runAndThen(Function<void()> send);
     void onFast();
     void onMany();
@@ -118,9 +119,8 @@ void qoTreaSureWnd::init() {
     btnFast->tap = [this] { onFast(); };
     btnMany->tap = [this] { onMany(); };
     ui.onTap("rule", [] { showRuleWnd(RuleType_TreaSure); });
-    auto take = [this] { awards->visible = found->visible = false; };
-    ui.get<Pad>("awards")->tapped = take;
-    ui.onTap("closeAwards", take);
+    ui.get<Pad>("awards")->tapped = [this] { putFindAway(); };
+    ui.onTap("closeAwards", [this] { putFindAway(); });
     on(Event_TreaSure_Ack, [this] { onFound(); });
 }
 
@@ -190,7 +190,7 @@ void qoTreaSureWnd::showButtons() {
 
 void qoTreaSureWnd::runAndThen(Function<void()> send) {
     state = Runs;
-    found->visible = awards->visible = false;
+    putFindAway();
     ground->speed = 1;
     role->play("run", true);
     close->visible = false;
@@ -246,6 +246,7 @@ void qoTreaSureWnd::onFound() {
 
 void qoTreaSureWnd::onBox(int box) {
     if (state != Rests) return;
+    putFindAway();  // as long as it is shown, no chest changes
     if (hunt.boxes[box - 1] == 1) return WS_Treasure_GetBoxAward_Req(chapterId, levelType, box);
     showTreaSureBoxView(awardList(box == 1 ? treasure.box1Award : box == 2 ? treasure.box2Award : treasure.box3Award));
 }

@@ -340,8 +340,9 @@ void qoMainWnd_Shortcut::refresh() {
         for (Entry& entry : *row) show(entry);
     int count = pack();
     btnMore->visible = count > 0;
-    btnMore->put(Begin - step() * float(count) + 24, 4);
-    if (std::exchange(CountSecond, count) != count) setShow(bshow);
+    float width = step() * float(count);  // which the screen's shape changes too
+    btnMore->put(Begin - width + 24, 4);
+    if (std::exchange(lineWidth, width) != width) setShow(bshow);
     notifyMore->show(!bshow && std::ranges::any_of(nodeSecond, &Entry::waits));
 }
 
@@ -364,7 +365,7 @@ int qoMainWnd_Shortcut::pack() {
 void qoMainWnd_Shortcut::setShow(bool expanded) {
     bshow = expanded;
     nodeMore->stop();
-    nodeMore->run().moveTo(expanded ? 0 : step() * float(CountSecond), -LineHeight, 0.2f).ease(Out).then([this] {
+    nodeMore->run().moveTo(expanded ? 0 : lineWidth, -LineHeight, 0.2f).ease(Out).then([this] {
         btnMore->stretchX = bshow ? -1 : 1;  // it points where the row will go
     });
 }

@@ -23,7 +23,7 @@ private:
     Ref<Node> nodeMore = make<Node>();  // holds the second row
     Ref<Button> btnMore = make<Button>("image/common/btn_left.png", 44.f, 64.f);
     Ref<Dot> notifyMore = make<Dot>();
-    int CountSecond = -1;  // shown in the lower line, without btnMore
+    float lineWidth = -1;  // of the lower line, without btnMore
 };
 
 // The world boss of today, in seconds from now.
