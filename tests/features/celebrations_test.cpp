@@ -202,4 +202,5 @@ TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {
     goBack();  // by the key, which does what its only button does
     pass(0.5);
     EXPECT_EQ(frontWindow()->name, "Vip");
+    EXPECT_EQ(see<Label>("shown").text, "VIP4 特权");
 }

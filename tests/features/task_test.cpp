@@ -278,4 +278,6 @@ TEST_F(Tasks, WhatWasReachedCanBeTakenForAWeekAfterTheEnd) {
     WS_ActivityOs_GetData_Req();
     pass(0.1);
     EXPECT_FALSE(kSevenHandler->getSevenVisible());
+    tap("tab1");
+    EXPECT_TRUE(seen("time"));  // the hero's stage is empty
 }

@@ -19,6 +19,7 @@ public:
     enum Page { Recharge, Privileges };
     void init() override;
     void open(Page page);
+    void openLevel(int level);
 private:
     void refresh() override;
     void showGrowth();
@@ -34,6 +35,7 @@ private:
 static Window<qoVipWnd> window("Vip", FullScreen | Heavy, showVipBuyWnd);
 void showVipBuyWnd() { window.show().open(qoVipWnd::Recharge); }
 void showVipTequan() { window.show().open(qoVipWnd::Privileges); }
+void showVipTequanOf(int level) { window.show().openLevel(level); }
 
 static Link way("vip", showVipBuyWnd);
 
@@ -110,8 +112,10 @@ void qoVipWnd::showGift() {
     ui->get<Dot>("notifyBuy")->show(state == 1);
 }
 
-void qoVipWnd::onPageChange(int by) {
-    curLv = (curLv - 1 + by + MAX_VIPLEVEL) % MAX_VIPLEVEL + 1;
-    showPrivileges();
+void qoVipWnd::openLevel(int level) {
+    curLv = std::clamp(level, 1, MAX_VIPLEVEL);
+    open(Privileges);
     ui->rows("lines")->scrollTo({});
 }
+
+void qoVipWnd::onPageChange(int by) { openLevel((curLv - 1 + by + MAX_VIPLEVEL) % MAX_VIPLEVEL + 1); }

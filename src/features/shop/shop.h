@@ -19,7 +19,8 @@ struct ExchangeCount {
 };
 ExchangeCount exchangesToday(EExchangeType type);  // for diamonds; the most is that of the VIP level
 void showVipBuyWnd();
-void showVipTequan();
+void showVipTequan();  // what the levels grant, at the one that was looked at last
+void showVipTequanOf(int level);
 void showVipServerWnd();
 void showFirstRechargeWnd();
 void showSmallGiftWnd();

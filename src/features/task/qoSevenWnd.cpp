@@ -94,7 +94,7 @@ void qoSevenWnd::doSelectTab() {
 void qoSevenWnd::refresh() {
     for (int ladder = 1; ladder <= tabCount(); ladder++)
         ui->get<Dot>(fmt::format("notify{}", ladder))->show(kSevenHandler->hasGift(ladder));
-    bool sign = currTab == ESevenType::Sign, half = currTab == ESevenType::Half;
+    bool sign = currTab == ESevenType::Sign && loginAward(), half = currTab == ESevenType::Half;
     ui->node("stage")->visible = sign;
     ui->node("poster")->visible = !sign;
     ui->node("pack")->visible = half && kSevenHandler->getSteps(ESevenType::Half).size() > 0;

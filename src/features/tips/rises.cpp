@@ -76,7 +76,7 @@ public:
     }
     void present();
 private:
-    void left() override { showVipTequan(); }
+    void left() override { showVipTequanOf(g_Self->getVipLevel()); }
 };
 Window<qoShowVipLevelUpWnd> vipLevelUp("ShowVipLevelUp", DarkAll, showVipLevelUpWnd);
 
