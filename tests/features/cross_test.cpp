@@ -215,6 +215,17 @@ TEST_F(CrossWar, TheLongestNameStandsClearOfTheBadgeBesideIt) {
     EXPECT_LE(name.toWorld({name.width, 0}).x, badge.toWorld({}).x);
 }
 
+TEST_F(CrossWar, NoHelmetOnTheLadderCoversTheNameAboveIt) {
+    stand(52, 7200, Phase::LadderRace);
+    enter("CSLadder");
+    auto layer = [this](const char* place) {  // later ones are painted over earlier ones
+        Node& node = see<Node>(place);
+        return std::ranges::find(node.parent()->children(), &node, &Ref<Node>::get) - node.parent()->children().begin();
+    };
+    for (auto* above : {"place1", "place2", "place3"})
+        for (auto* below : {"place4", "place7", "place10"}) EXPECT_GT(layer(above), layer(below)) << above << " and " << below;
+}
+
 TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     own().set("HistoryBestOfficeId", 1052);
     stand(51, 7200, Phase::DanRace);
