@@ -503,7 +503,7 @@ TEST_F(Served, KeepsALineUpThatIsAllowed) {
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1002, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({3001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})), EErrorCode::InvalidId);
-    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2001, 0})), EErrorCode::NotOpen);
+    EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2001})), EErrorCode::NotOpen);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({0, 0, 0, 0, 0, 0, 0, 0, 0, 1001, 0, 0})), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refused(MSG_ID::WS_Formation_Save_Req, save({1001, 1002, 2001, 2002, 2004, 4018, 0, 0, 0, 0, 0, 0})),
               EErrorCode::ConditionNotMet);

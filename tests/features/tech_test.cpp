@@ -115,6 +115,18 @@ TEST_F(Court, TechnologyWaitsForThePlayersLevel) {
     EXPECT_EQ(see<Label>("requirement").text, "需要: 角色40级");
 }
 
+TEST_F(Court, APartnersPlaceOpensWithTheLevelThatItsLockNames) {
+    for (int position : {EParterAttrType::Attack, EParterAttrType::Defend, EParterAttrType::HP}) {
+        int named = kTechHandler->getParterTechOpenLevel(position);
+        be(named - 1);
+        EXPECT_FALSE(kTechHandler->parterEnableByPos(position)) << position;
+        be(named);
+        EXPECT_TRUE(kTechHandler->parterEnableByPos(position)) << position;
+    }
+    be(50, R"([{"TechId":4001,"Level":0}])");  // of an older world
+    EXPECT_TRUE(kTechHandler->parterEnableByPos(EParterAttrType::Attack));
+}
+
 TEST_F(Court, APartnerStrengthensThoseWhoFight) {
     player->gain({Type::Hero, 2002, 1});
     be(60, R"([{"TechId":4003,"Level":50}])");

@@ -4,14 +4,19 @@
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 
-// All that he may study: his client looks for red points among these alone. A shape comes at its first level, since one that
-// stands at 0 puts out the red point of all shapes.
+// A shape that stands at 0 puts out the red point of all shapes, and a supporter's place stays locked, though its lock names only the
+// player's level.
+static int firstLevel(const qoTechRecord& tech) { return tech.type == ETechType::Formation || tech.type == ETechType::Parter ? 1 : 0; }
+
+// All that he may study: his client looks for red points among these alone.
 static Value techsOf(Player& player) {
     Value list = player.list("TechList");
     if (!hasOpened(player, EFuncType::Tech)) return list;
-    for (auto& tech : qoTechTable)
-        if (player.level() >= tech.needLevel(0) && !list.find("TechId", tech.id))
-            list.add({{"TechId", tech.id}, {"Level", tech.type == ETechType::Formation ? 1 : 0}});
+    for (auto& tech : qoTechTable) {
+        if (player.level() < tech.needLevel(0)) continue;
+        if (Value entry = list.find("TechId", tech.id); !entry) list.add({{"TechId", tech.id}, {"Level", firstLevel(tech)}});
+        else if (entry["Level"].num() < firstLevel(tech)) entry.set("Level", firstLevel(tech));  // of older worlds
+    }
     return list;
 }
 
