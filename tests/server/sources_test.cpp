@@ -235,6 +235,14 @@ TEST(Food, IsForWhatItSays) {
     }
 }
 
+// In the bag they can only be sold: whoever gets one outside its activity has to read that he should keep it.
+TEST(Tokens, SayThatAnActivityTakesThem) {
+    constexpr int ActivityToken = 26;
+    for (auto& item : qoItemTable)
+        if (item.type == EItemType::Material && (item.subType == ActivityToken || item.subType == EMaterialType::ScratchTicket))
+            EXPECT_NE(item.description.find("活动"), std::string::npos) << item.name;
+}
+
 TEST(Horns, CostNoMoreInTheShopThanInTheChat) {
     for (auto& goods : qoShopTable) {
         if (goods.awardType != Type::Horn || goods.moneyType != Type::Diamond) continue;
