@@ -255,6 +255,23 @@ TEST_F(GmRecords, APageWhoseActivityIsGoneStaysAndAsksNothing) {
     EXPECT_EQ(see<Label>("page/title").text, "折扣");
 }
 
+TEST_F(GmRecords, WhatHasEndedDoesNotCallHimForAnotherOfItsKind) {
+    auto run = [this](int id, const char* boss) {
+        set(fmt::format(R"({{"LimitTimeForce":[{{"ActId":{},"LeftCount":3,"GmBaseInfo":{{"Title":"{}"}}}}],
+                             "LimitTimeAnswer":[{{"ActId":{},"GmBaseInfo":{{"Title":"限时答题"}}}}]}})",
+                        id, boss, id + 1));
+    };
+    run(1, "征讨颜良");
+    showGmActivityWnd();
+    answerNothing();
+    pass(1.2);
+    EXPECT_TRUE(see<Node>("tabs/0/dot").visible);
+    run(3, "征讨吕布");
+    pass(1.2);
+    EXPECT_FALSE(see<Node>("tabs/0/dot").visible);
+    EXPECT_TRUE(see<Node>("tabs/1/dot").visible);  // the same anew
+}
+
 TEST_F(GmRecords, NewActivitiesGetTheirTabsWhileAnotherIsLookedAt) {
     constexpr const char* spent = R"("ConsumSum":[{"ActId":7,"Count":500,"ConsumList":[{"Diamond":500,"State":1}]}])";
     set(fmt::format("{{{}}}", spent));

@@ -52,8 +52,14 @@ static bool sharesPoint(std::string_view kind) {
     return kind == "LimitTimeForce" || kind == "ScratchCard" || kind == "JiZiYouLi" || kind == "LimitTimeAnswer";
 }
 
+static bool isThere(const GmTab& tab) {  // itself, or the same anew
+    for (Value act : gmRecords(tab.kind))
+        if (titleOf({tab.kind, act}) == titleOf(tab)) return true;
+    return false;
+}
+
 static bool waitsIn(const GmTab& tab) {
-    if (sharesPoint(tab.kind)) return kGmActivityHandler->anyGift(tab.kind);
+    if (sharesPoint(tab.kind)) return isThere(tab) && kGmActivityHandler->anyGift(tab.kind);
     return kGmActivityHandler->hasGift(
         tab.kind == "Notice" ? tab : GmTab{tab.kind, kGmActivityHandler->getInfoByActId(tab.kind, tab.act["ActId"].whole())});
 }
