@@ -211,9 +211,9 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
     for (int round = 0; round < 2; round++) {
         EXPECT_EQ(see<Button>("rivals/4/btnSweep").title->text, "扫荡x5");
         tap("rivals/4/btnSweep");
-        ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
+        ASSERT_TRUE(until([&] { return see<Node>("btnOk").visible; }));
         EXPECT_EQ(see<Label>("lines/4/title").text, "第 5 次");
-        tap("btnNext");
+        tap("btnOk");
         tap("rivals/0/btnFight");
         EXPECT_EQ(see<Node>("btnFight").grey, Node::Yes);
         tap("btnFight");
@@ -231,8 +231,9 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
 TEST_F(Arena, AnOfferedResetGoesWithTheMorningThatFillsHisChallenges) {
     enter(20);
     tap("rivals/4/btnSweep");
-    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
-    tap("btnNext");
+    ASSERT_TRUE(until([&] { return see<Node>("btnOk").visible; }));
+    goBack();  // by the key, which does what its only button does
+    pass(0.5);
     tap("btnReset");
     EXPECT_EQ(frontWindow()->name, "MessageBox");
     moveClock(86400'000);

@@ -223,9 +223,9 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     standOn(1);
     EXPECT_EQ(see<Label>("sweepsTo").text, "可扫荡到:17层");
     tap("btnSweep");
-    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
+    ASSERT_TRUE(until([&] { return see<Node>("btnOk").visible; }));
     EXPECT_EQ(see<Rows>("lines").count(), 12);
-    tap("btnNext");
+    tap("btnOk");
     for (const char* hint : {"还有1层增益效果可激活", "还有0层增益效果可激活"}) {
         EXPECT_EQ(see<Label>("hint").text, hint);
         EXPECT_NE(see<Node>("btnNext").grey, Node::Yes);
@@ -250,8 +250,8 @@ TEST_F(Tower, ADoubleClickInASweepPassesNoBuffsUnseen) {
     climbTower(*player, 32);
     standOn(1);
     tap("btnSweep");
-    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
-    tap("btnNext");
+    ASSERT_TRUE(until([&] { return see<Node>("btnOk").visible; }));
+    tap("btnOk");
     ASSERT_EQ(see<Label>("title").text, "第 6 层");
     pass(1);
     Box button = onStage(see<Node>("btnNext"));
@@ -307,8 +307,8 @@ TEST_F(Tower, ASweepByNightSellsNoBuffThatIsGoneByMorning) {
     climbTower(*player, 22);
     standOn(1);
     tap("btnSweep");
-    ASSERT_TRUE(until([&] { return see<Node>("btnNext").visible; }));
-    tap("btnNext");
+    ASSERT_TRUE(until([&] { return see<Node>("btnOk").visible; }));
+    tap("btnOk");
     while (!rests(EFuncType::Pata)) moveClock(600'000);
     pass(1.1);
     int diamonds = player->count({Type::Diamond});

@@ -127,7 +127,7 @@ constexpr Errand errands[] = {
     {M::WS_Trial_SaoDang_Req, "@trial btnOpen btnSweep"},
     {M::WS_Pata_FightResult_Req, "@pata btnFight Embattle:btnFight"},
     {M::WS_Pata_StartSaoDang_Req, "@pata btnSweep"},
-    {M::WS_Pata_SaoDangNext_Req, "@pata btnSweep PataSaoDangAward:btnNext"},
+    {M::WS_Pata_SaoDangNext_Req, "@pata btnSweep PataSaoDangAward:btnOk"},
     {M::WS_Bgz_GetScoreAward_Req, "@bgz btnJiFen touch"},
     {M::WS_Maze_ChallengeStart_Req, "@maze village1 right"},
     {M::WS_Maze_MapMove_Req, "@maze village1 right btnMyP road1"},

@@ -254,7 +254,7 @@ std::vector<Node*> Shaken::buttons() {
 // By turns he tries what looks like a way out, and anything else: first beside the window, then its buttons one by one.
 bool Shaken::findCity() {
     constexpr int MostTaps = 150;
-    constexpr std::string_view exits[] = {"close", "wayOut", "btnReturn", "btnExit", "left", "btnPause", "btnNext"};
+    constexpr std::string_view exits[] = {"close", "wayOut", "btnReturn", "btnExit", "left", "btnPause", "btnNext", "btnOk"};
     std::map<std::string, size_t> tries;
     for (int i = 0; i < MostTaps && front() != "Main"; i++) {
         std::vector<Node*> all = buttons();

@@ -32,7 +32,7 @@ private:
     void revealFrom(int line);
     Ref<Rows> lines;
     Ref<Label> text;
-    Ref<Button> btnNext;
+    Ref<Button> btnOk;
     bool isArenaSweep = false;
 };
 
@@ -43,8 +43,8 @@ void qoPataSaoDangAwardWnd::init() {
     Layout ui = load("xkbi/pata_saodang_award.xkbi");
     lines = ui.rows("lines");
     text = ui.label("text");
-    btnNext = ui.button("btnNext");
-    btnNext->tap = [this] { onBack(); };
+    btnOk = ui.button("btnOk");
+    btnOk->tap = [this] { onBack(); };
     ui.onTap("wayOut", [this] { leave(this); });
 }
 
@@ -57,7 +57,7 @@ bool qoPataSaoDangAwardWnd::onBack() {
 void qoPataSaoDangAwardWnd::present(const Value& list, bool ofArena) {
     isArenaSweep = ofArena;
     text->show(ofArena ? "" : fmt::format("本次扫荡直接挑战了{}层，获得如下奖励", sweptTo()));
-    btnNext->titled(ofArena ? "确定" : "下一步");
+    btnOk->titled(ofArena ? "确定" : "下一步");
     lines->fill(list.size(), [&](const Layout& line, int i) {
         if (ofArena) showSweepAwards(line, fmt::format("第 {} 次", i + 1), list[i]);
         else showSweepAwards(line, fmt::format("第 {} 层", list[i]["Layer"].num()), list[i]["AwardList"]);
@@ -70,8 +70,8 @@ void qoPataSaoDangAwardWnd::present(const Value& list, bool ofArena) {
 
 void qoPataSaoDangAwardWnd::revealFrom(int line) {
     constexpr float step = 0.05f;
-    btnNext->visible = lines->movable = line >= lines->count();
-    if (btnNext->visible) return;
+    btnOk->visible = lines->movable = line >= lines->count();
+    if (btnOk->visible) return;
     lines->showRow(line, step);
     lines->run().wait(popSweepAwards((*lines)[line]) + step).then([this, line] { revealFrom(line + 1); });
 }
