@@ -1,6 +1,7 @@
 // Battles as the player sees and steers them.
 #include "base/clock.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/effects.h"
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
@@ -145,6 +146,19 @@ TEST_F(Shown, AFightBeginsWithNothingOfOthers) {
     tap("btnDamageStat");
     ASSERT_EQ(frontWindow()->name, "BalanceData");
     EXPECT_FALSE(see<Node>("players").visible);
+}
+
+// In the fight, and in its settlement.
+TEST_F(Shown, AllStarsOfAHeroLieOnHisPicture) {
+    for (auto [card, picture] : {std::pair("tb_combatheroui", "btnFrame"), {"tb_balance_hero", "frame"}}) {
+        Layout ui(std::string("xkbi/") + card + ".xkbi");
+        Ref<Stars> row = ui.get<Stars>("stars");
+        Ref<Node> frame = ui.node(picture);
+        row->show(MAX_HERO_STAR);
+        ASSERT_EQ(row->children().size(), size_t(MAX_HERO_STAR));
+        EXPECT_GT(row->children().front()->toWorld({0, 0}).x, frame->toWorld({0, 0}).x) << card;
+        EXPECT_LT(row->children().back()->toWorld({row->size, 0}).x, frame->toWorld({frame->width, 0}).x) << card;
+    }
 }
 
 TEST_F(Shown, AnEagerFingerLeavesTheWayOutAsItWas) {

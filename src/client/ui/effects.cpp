@@ -72,11 +72,12 @@ void Stars::lay(int places) {
     while (int(stars.size()) < places) stars.push_back(make<Image>(picture, size, size));
     for (auto& star : stars)
         if (!star->parent()) add(star);
+    float apart = width > 0 && places > 1 ? std::min(step, (width - size) / float(places - 1)) : step;  // many move closer
     for (int i = 0; i < int(stars.size()); i++) {
         Image& star = *stars[i];
         star.stop();
         star.visible = i < places;
-        star.put(width / 2 + (float(i) - float(places - 1) / 2) * step, height / 2);
+        star.put(width / 2 + (float(i) - float(places - 1) / 2) * apart, height / 2);
     }
 }
 
