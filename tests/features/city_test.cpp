@@ -6,6 +6,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/effects.h"
 #include "client/ui/named.h"
+#include "engine/Texture.h"
 #include "engine/stock.h"
 #include "features/chat/Broadcast.h"
 #include "features/city/city.h"
@@ -392,11 +393,18 @@ TEST_F(Streets, StopsForAFinger) {
 
 // ---- The way in
 
-struct Loading : Evening, Game {
-    Loading() {
+struct TinyPictures {  // so that nobody waits for them. No later test finds them: the game that held them has gone by then.
+    TinyPictures() {
         stock.picture = [](std::string_view, int, int) { return Picture(4, 4); };
     }
-    ~Loading() override { stock.picture = drawn; }
+    ~TinyPictures() {
+        stock.picture = drawn;
+        Texture::purge();
+    }
+    decltype(stock.picture) drawn = stock.picture;
+};
+
+struct Loading : TinyPictures, Evening, Game {
     int load() {  // how many frames it takes
         int frames = 0;
         for (showLoadingWnd(); frontWindow() && frontWindow()->name == "Loading" && !frontWindow()->isFading() | (frames < 20); frames++)
@@ -406,7 +414,6 @@ struct Loading : Evening, Game {
     int count(MSG_ID id) {
         return int(std::ranges::count_if(wire->sent, [&](auto& frame) { return frame.find(std::to_string(int(id))) != frame.npos; }));
     }
-    decltype(stock.picture) drawn = stock.picture;
 };
 
 TEST_F(Loading, LeadsHomeOnce) {
