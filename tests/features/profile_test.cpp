@@ -202,7 +202,8 @@ TEST_F(Served, RedeemsACodeOnce) {
     int before = player->count({ECommonAwardType::Diamond});
     ask(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "SANGUO666"}});
     EXPECT_EQ(player->count({ECommonAwardType::Diamond}), before + 200);
-    EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "SANGUO666"}}), EErrorCode::ActRedeemCodeUsed);
+    for (const char* again : {"SANGUO666", "sanguo666"})  // who types it in small letters means the same one
+        EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", again}}), EErrorCode::ActRedeemCodeUsed);
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_RedeemCode_Req, {{"RedeemCode", "?"}}), EErrorCode::ActRedeemCodeInvalid);
 }
 

@@ -13,6 +13,7 @@
 #include "server/people/people.h"
 #include "server/social/friends.h"
 #include <algorithm>
+#include <cctype>
 
 static Start purse([](Player& player) {
     player.gain(
@@ -203,7 +204,7 @@ static Answer activate(MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player,
     return baseInfo(player);
 });
 
-// ---- Gift codes, each once for a player
+// ---- Gift codes, each once for a player, in capital or small letters
 
 static const struct {
     const char* code;
@@ -215,6 +216,7 @@ static const struct {
 
 static Answer redeem(MSG_ID::WS_ActivityAct_RedeemCode_Req, [](Player& player, const Value& ask) -> Value {
     std::string code = ask["RedeemCode"].text();
+    for (char& sign : code) sign = char(std::toupper(uint8_t(sign)));
     auto gift = std::ranges::find_if(gifts, [&](auto& known) { return known.code == code; });
     if (gift == std::end(gifts)) refuse(EErrorCode::ActRedeemCodeInvalid);
     Value used = player.own("GiftCodes");
