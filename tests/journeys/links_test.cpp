@@ -10,6 +10,7 @@
 #include "server/host/Guest.h"
 #include "support/links.h"
 #include "support/played.h"
+#include <algorithm>
 #include <cctype>
 #include <map>
 
@@ -96,6 +97,16 @@ TEST_F(Links, NeedSomebodyToShow) {
         execLink(name);
         EXPECT_EQ(arrived(), window) << name;
     }
+}
+
+TEST_F(Links, FromAVipGiftAsASourceOpenTheLevelWhoseGiftHoldsTheThing) {
+    constexpr int Chitu = 1032004;
+    showGetWayWnd(Chitu, {});
+    auto ways = kGetWayHandler->getWays(Chitu);
+    auto gift = std::ranges::find(ways, int(EItemGetWayType::GetWay_VipGift), &ItemWay::wayType);
+    ASSERT_NE(gift, ways.end());
+    tap("ways/" + std::to_string(gift - ways.begin()) + "/go");
+    EXPECT_EQ(see<Label>("shown").text, "VIP8 特权");
 }
 
 TEST_F(Links, WaitForALegionThatIsNotKnownYet) {

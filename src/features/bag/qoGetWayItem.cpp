@@ -78,9 +78,11 @@ static void showSource(const Layout& row, const WaySource& source) {
     row.node("go")->visible = source.open;
 }
 
-static void goToSource(const WaySource& source, qoBaseWnd& window) {
+static void goToSource(const ItemWay& way, qoBaseWnd& window) {
+    auto& source = sourceOf(way.wayType);
     window.hide();
-    if (!qoFunHelper::isLockAndTip(source.lock)) source.open();
+    if (way.wayType == Way::GetWay_VipGift) showVipTequanOf(way.levelId);
+    else if (!qoFunHelper::isLockAndTip(source.lock)) source.open();
 }
 
 // ---- Levels of the campaign
@@ -127,7 +129,7 @@ void showWays(Rows& rows, const std::vector<ItemWay>& ways, const Award& wanted,
         row.onTap("go", [=, &window] {
             if (g_Guide->isGuiding()) return;
             if (level) goToLevel(way, wanted, window);
-            else goToSource(sourceOf(way.wayType), window);
+            else goToSource(way, window);
         });
     });
 }

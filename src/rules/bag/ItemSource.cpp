@@ -2,9 +2,9 @@
 #include "rules/campaign/qoForceTables.h"
 #include <algorithm>
 
-void ItemWays::add(EItemGetWayType way, int item, int awardType) {
+void ItemWays::add(EItemGetWayType way, int item, int awardType, int level) {
     auto& known = ways[item];
-    if (std::ranges::none_of(known, [&](auto& other) { return other.wayType == way; })) known.push_back({way, 0, 0, 0, awardType});
+    if (std::ranges::none_of(known, [&](auto& other) { return other.wayType == way; })) known.push_back({way, 0, 0, level, awardType});
 }
 
 void ItemWays::addLevel(ELevelType mode, int force, int level, int item, int awardType) {

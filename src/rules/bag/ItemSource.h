@@ -11,14 +11,14 @@
 
 struct ItemWay {
     int wayType = 0;                              // an EItemGetWayType
-    int levelType = 0, forceId = 0, levelId = 0;  // of a campaign level
+    int levelType = 0, forceId = 0, levelId = 0;  // of a campaign level; levelId also of a VIP level
     int itemType = 0;
     bool passedValue = false;  // the player can use it now
 };
 
 class ItemWays {
 public:
-    void add(EItemGetWayType way, int item, int awardType);  // once for each kind of source
+    void add(EItemGetWayType way, int item, int awardType, int level = 0);  // once for each kind of source
     void addLevel(ELevelType mode, int force, int level, int item, int awardType);
     std::vector<ItemWay> of(int item) const;
 private:

@@ -263,6 +263,7 @@ void qoCombat::updateDarkening() {
 }
 
 void qoCombat::bubble(ECombatBubble kind, const qoHero& over, double number, Time delay, Time hold) const {
+    if (over.isDie()) return;  // what else a killing blow brings needs no word
     bool gains = kind == ECombatBubble::MpUp, loses = kind == ECombatBubble::MpDown;
     if (gains && (over.is(State::Canfei) || over.is(State::ZuociSoul))) return;
     if ((gains || loses) && over.is(State::Yikong)) return;

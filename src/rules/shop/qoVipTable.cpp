@@ -41,5 +41,5 @@ int VipTable::minheroTrialSweepOpenlv() const { return lowest(&qoVipRecord::hero
 static ItemSource gifts([](ItemWays& ways) {
     for (auto& row : qoVipTable)
         for (auto& award : row.vipGift)
-            if (award.id > 0) ways.add(EItemGetWayType::GetWay_VipGift, award.id, award.type);
+            if (award.id > 0) ways.add(EItemGetWayType::GetWay_VipGift, award.id, award.type, row.vipLevel);
 });

@@ -50,6 +50,23 @@ TEST(Units, JiangweisSecondBlowIsOfFire) {
     EXPECT_EQ(eye.seen, (std::vector{1002, 21010021, 1002, 21010021}));
 }
 
+TEST(Units, WhomABlowHasKilledIsNotSaidToBeTaunted) {
+    struct Eye : qoCombatView {
+        void bubble(ECombatBubble kind, const qoHero&, double, Time, Time) override {
+            taunted = taunted || kind == ECombatBubble::CtrlChaofeng;
+        }
+        bool taunted = false;
+    };
+    constexpr int Zhoucang = 2022;
+    for (double hp : {10.0, 9e5}) {
+        Eye eye;
+        Field field({{Zhoucang}}, {{1, 1, hp}});
+        field.battle.view = &eye;
+        field.turn(0, 0);
+        EXPECT_EQ(eye.taunted, !field.right().isDie()) << hp;
+    }
+}
+
 // Some set out from his enemy's side, some come down at once.
 TEST(Units, WhatACharmedHeroThrowsFliesAtHisOwnSide) {
     struct Eye : qoCombatView {
