@@ -1216,10 +1216,12 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     EXPECT_EQ(read(0.4), "mp_down.png ");
     EXPECT_EQ(read(0.5), "defend_down_physic.png ");
     bubbles->showBubble(*struck, ECombatBubble::MpUp, 0, 0.5f, 1);
-    bubbles->showBubble(*struck, ECombatBubble::Unhit, 0, 0, 1);  // and what comes at once takes the place of all
-    EXPECT_EQ(read(0.2), "unhit.png ");
+    for (auto kind : {ECombatBubble::Unhit, ECombatBubble::CtrlChaofeng}) bubbles->showBubble(*struck, kind, 0, 0, 1);
+    EXPECT_EQ(read(0.3), "defend_down_physic.png ");  // what comes at once lets the one before be read, too
     EXPECT_EQ(read(0.6), "unhit.png ");
-    EXPECT_EQ(read(1), "");
+    EXPECT_EQ(read(0.6), "mp_up.png ");
+    EXPECT_EQ(read(0.6), "ctrl_chaofeng.png ");
+    EXPECT_EQ(read(1.5), "");
     bubbles->showSkillName(*struck, "宗室仁心", 0);
     bubbles->showSkillName(*struck, "带甲十万", 1);
     EXPECT_EQ(read(0.6), "skillbg.png 宗室仁心 ");

@@ -96,6 +96,11 @@ constexpr float Row = 40;    // of numbers, which words and names leave free bel
 constexpr float WordSize = 0.72f;
 constexpr int BehindNumbers = -1;  // those of who stands before him rise past his word, and a word is known by its half
 
+void qoCombatBubble::tick(float dt) {
+    now += dt;
+    for (auto& [figure, own] : words) tell(*figure, own);
+}
+
 float qoCombatBubble::ceiling(float x) const {
     if (!plate || !plate->shown()) return Stage::Height;
     Point low = plate->toWorld({0, 0}), high = plate->toWorld({plate->width, 0});
@@ -128,10 +133,10 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
         .remove();
 }
 
-static bool isSeen(const std::vector<Ref<Node>>& line) {
-    return std::ranges::any_of(line, [](auto& shown) { return shown->alpha > 0 && shown->parent(); });
+bool qoCombatBubble::Words::isSpoken() const { return word && word->parent(); }
+bool qoCombatBubble::Words::isNamed() const {
+    return std::ranges::any_of(skills, [](auto& shown) { return shown->alpha > 0 && shown->parent(); });
 }
-bool qoCombatBubble::Words::isNamed() const { return isSeen(skills); }
 bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !fallen && fate->parent()); }
 
 // Numbers that rise at the same time, of one fighter or of neighbours, stand one above the other or beside each other. They step
@@ -214,6 +219,7 @@ void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double a
     }
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
         return rise(over, digits(pictureOf(kind), amount), 1.1f, delay, 0.34f, int(spread), false);
+    if (kind == Died || kind == Relived) return showFate(over, kind == Died, delay);
     if (kind > EnemyViolentDecHp) return word(over, kind, delay, hold);
     static constexpr const char* labels[] = {"bj_selfaddhp", "bj_selfdechp", "bj_enemyaddhp", "bj_enemydechp"};
     int which = kind == SelfViolentAddHp ? 0 : kind == SelfViolentDecHp ? 1 : kind == EnemyViolentAddHp ? 2 : 3;
@@ -240,48 +246,62 @@ static void clearFor(float delay, std::vector<Ref<Node>>& line) {
     std::erase_if(line, [](auto& earlier) { return !earlier->parent(); });
 }
 
+// A blow may bring several: each can be read before the next one comes.
 void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, float hold) {
-    auto shown = make<Image>(pictureOf(kind));
-    shown->anchor = {0.5f, 0};
-    shown->alpha = 0;
-    shown->scale = 0.5f;
-    add(shown, BehindNumbers);
-    auto& own = words[&over];
-    bool isFate = kind == Died || kind == Relived;
-    if (!isFate) {  // what only follows from a blow lets its first word be read
-        constexpr float Legible = 0.6f;
-        if (delay > 0) delay = std::max(delay, own.toldAt + (kind == own.lastWord ? 0 : Legible) - now);
-        else if (kind == own.lastWord && isSeen(own.words)) {  // and what each blow of several brings doesn't blink
-            shown->alpha = 1;
-            shown->scale = WordSize;
-        }
-        own.toldAt = now + delay;
-        own.lastWord = kind;
-    }
-    clearFor(delay, own.words);
-    if (isFate) {  // these stay where he fell; his death floats up
-        if (own.fate) own.fate->remove();
-        own.fate = shown;
-        own.fallen = kind == Died;
-        float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - shown->height - 70);
-        float rise = own.fallen ? 1 : 0;
-        shown->put(over.x, y);
-        shown->run()
-            .wait(delay)
-            .fadeTo(1, 0.125f)
-            .along()
-            .scaleTo(0.75f, 0.15f)
-            .ease(Back)
-            .moveTo(over.x, y + 40 * rise, 1.4f)
-            .moveTo(over.x, y + 70 * rise, 0.3f)
-            .along()
-            .fadeTo(0, 0.3f)
-            .remove();
-        return;
-    }
-    own.words.push_back(shown);
-    shown->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(WordSize, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
+    Words& own = words[&over];
+    bool waits = std::ranges::find(own.waiting, kind, &Waiting::kind) != own.waiting.end();
+    if (waits || (kind == own.lastWord && own.isSpoken() && !own.waiting.empty())) return;
+    own.waiting.push_back({kind, now + delay, hold});
+    tell(over, own);
+}
+
+void qoCombatBubble::tell(const Figure& over, Words& own) {
+    constexpr float Legible = 0.6f;
+    auto next = std::ranges::find_if(own.waiting, [&](auto& word) {
+        return word.due <= now && (word.kind == own.lastWord || now >= own.toldAt + Legible);
+    });
+    if (next == own.waiting.end()) return;
+    auto [kind, due, hold] = *next;
+    own.waiting.erase(next);
+    bool goesOn = kind == own.lastWord && own.isSpoken();  // what each blow of several brings doesn't blink
+    own.toldAt = now;
+    own.lastWord = kind;
+    if (own.word) own.word->remove();
+    own.word = make<Image>(pictureOf(kind));
+    own.word->anchor = {0.5f, 0};
+    own.word->alpha = goesOn ? 1 : 0;
+    own.word->scale = goesOn ? WordSize : 0.5f;
+    own.word->run().fadeTo(1, 0.1f).along().scaleTo(WordSize, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
+    add(own.word, BehindNumbers);
     follow(over);
+}
+
+// These stay where he fell; his death floats up.
+void qoCombatBubble::showFate(const Figure& over, bool fallen, float delay) {
+    Words& own = words[&over];
+    own.waiting.clear();
+    if (own.word) own.word->run().wait(delay).remove();
+    if (own.fate) own.fate->remove();
+    own.fate = make<Image>(pictureOf(fallen ? Died : Relived));
+    own.fallen = fallen;
+    float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - own.fate->height - 70);
+    float rise = fallen ? 1 : 0;
+    own.fate->anchor = {0.5f, 0};
+    own.fate->alpha = 0;
+    own.fate->scale = 0.5f;
+    own.fate->put(over.x, y);
+    own.fate->run()
+        .wait(delay)
+        .fadeTo(1, 0.125f)
+        .along()
+        .scaleTo(0.75f, 0.15f)
+        .ease(Back)
+        .moveTo(over.x, y + 40 * rise, 1.4f)
+        .moveTo(over.x, y + 70 * rise, 0.3f)
+        .along()
+        .fadeTo(0, 0.3f)
+        .remove();
+    add(own.fate, BehindNumbers);
 }
 
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
@@ -320,7 +340,7 @@ void qoCombatBubble::follow(const Figure& figure) {
     const Words& his = own->second;
     const float head = figure.y + figure.headHeight(), highest = ceiling(figure.x), above = head + 20 + (his.isTold() ? Aloft : 0);
     const bool isNamed = his.isNamed();
-    if (his.isTold() && isSeen(his.words))
+    if (his.isTold() && his.isSpoken())
         for (auto& number : risen) {  // his numbers glide above them, whichever came first
             if (number.over != &figure) continue;
             constexpr float Step = 5;
@@ -332,10 +352,10 @@ void qoCombatBubble::follow(const Figure& figure) {
     // over the fallen his fate floats on top, and all else makes room below
     auto lower = [&](float from) { return his.fallen && his.fate->parent() ? his.fate->alpha * std::max(from - his.fate->y, 0.f) : 0; };
     float top = highest - Row;
-    for (auto& word : his.words) {
-        float high = word->height * WordSize, y = std::min(above, highest - Row - high);
-        word->put(figure.x, y - lower(y + high));
-        if (isNamed && word->parent()) top = word->y;
+    if (his.isSpoken()) {
+        float high = his.word->height * WordSize, y = std::min(above, highest - Row - high);
+        his.word->put(figure.x, y - lower(y + high));
+        if (isNamed) top = his.word->y;
     }
     // that he has risen is told after the name of what raised him
     if (his.fate) his.fate->visible = his.fallen || !isNamed;
@@ -345,7 +365,7 @@ void qoCombatBubble::follow(const Figure& figure) {
 void qoCombatBubble::forget(const Figure& figure) {
     auto own = words.find(&figure);
     if (own == words.end()) return;
-    clearFor(0, own->second.words);
+    if (auto& word = own->second.word) word->remove();
     clearFor(0, own->second.skills);
     if (auto& fate = own->second.fate) {  // others come to where he lay
         fate->stop();
