@@ -469,7 +469,7 @@ TEST_F(Shown, NothingOfAFightThatWasLeftIsSeenInTheNext) {
         leaveCombat();
         watch(2);
         ASSERT_TRUE(level.start(order(next)));
-        Node& banners = *see<Node>("front").children().front();
+        Node& banners = *see<Node>("front").children().back();
         EXPECT_EQ(banners.children().size(), 1u);  // the numbers' layer
         EXPECT_TRUE(see<Node>("gifts").children().empty());
         EXPECT_FALSE(findNode(frontWindow(), "readyStart"));

@@ -10,7 +10,7 @@ QtePanel::QtePanel(const Layout& ui)
     layerQte->add(fxQte);
     fxPingjia->name = "grade";
     fxPingjia->ended = [this] { fxPingjia->visible = false; };
-    layerQte->parent()->add(fxPingjia, 5);
+    ui.node("front")->add(fxPingjia, -1);  // where the numbers of the blow rise
     btnQte->tap = [] {
         if (auto* battle = g_CombatSystem.battle.get()) battle->qte.onQteTouch();
     };
