@@ -1448,6 +1448,21 @@ TEST_F(Shown, ANumberThatComesLaterFindsItsHero) {
     EXPECT_EQ(numbers(hero.fixPosition.x), 0);
 }
 
+TEST_F(Shown, WhatTheBannerOfAGreatSkillCoversIsReadAfterIt) {
+    Pair pair(1, 1);
+    pair.field.load(1);
+    stage.root->add(pair.field.front);
+    pair.field.bubble(ECombatBubble::EnemyDecHp, *pair.fight.allHeros[1], -4033, 0, 0);
+    Ref<Node> number = pair.field.bubbles->children().back();
+    pair.field.screen(*pair.fight.allHeros[0], true);
+    int read = 0;
+    for (int i = 0; i < 180; i++, frame()) {
+        pair.field.update(pair.fight);
+        read += pair.field.front->children().size() == 1 && number->alpha == 1;
+    }
+    EXPECT_GT(read * 0.016, 0.3);
+}
+
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack. The rules send a lantern
 // right into its enemy, but a man carries it.
 TEST_F(Shown, WhoGoesOnWithAnotherSkillStillComesCloseToHisEnemy) {
