@@ -1086,8 +1086,11 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     for (auto [blows, apart] : {std::pair{3, 0.1f}, {6, 0.f}}) {
         auto bubbles = bubblesOnStage();
         for (int blow = 0; blow < blows; blow++)
-            for (auto& struck : {one, neighbour})
-                bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033 - blow, float(blow) * apart, 0, 25);
+            for (auto& struck : {one, neighbour}) {
+                bool critical = blow == 5 && struck == one;
+                auto kind = critical ? ECombatBubble::EnemyViolentDecHp : ECombatBubble::EnemyDecHp;
+                bubbles->showBubble(*struck, kind, -4033 - blow, float(blow) * apart, 0, 25);
+            }
         watch(0.4 + 2 * apart);
         ASSERT_EQ(bubbles->children().size(), size_t(blows * 2));
         for (auto& number : bubbles->children())
@@ -1600,8 +1603,11 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     stage.root->add(bubbles->plate);
     for (int blow = 0; blow < 3; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0, 25);
     bubbles->showSkillName(*struck, "水淹七军", 0);
+    auto beside = make<Figure>(*battle().allHeros[0]);
+    beside->put(1120, 420);
+    bubbles->showBubble(*beside, ECombatBubble::EnemyViolentDecHp, -12135, 0, 0);  // the sign before it reaches further
     watch(0.5);
-    ASSERT_EQ(bubbles->children().size(), 4u);
+    ASSERT_EQ(bubbles->children().size(), 5u);
     for (auto& shown : bubbles->children()) EXPECT_FALSE(shown->bounds().meets(bubbles->plate->bounds()));
     watch(2);
     bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0);

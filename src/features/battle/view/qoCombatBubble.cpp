@@ -101,10 +101,10 @@ void qoCombatBubble::tick(float dt) {
     for (auto& [figure, own] : words) tell(*figure, own);
 }
 
-float qoCombatBubble::ceiling(float x) const {
+float qoCombatBubble::ceiling(float x, float half) const {
     if (!plate || !plate->shown()) return Stage::Height;
     Point low = plate->toWorld({0, 0}), high = plate->toWorld({plate->width, 0});
-    return x > low.x - 40 && x < high.x + 40 ? low.y - 4 : Stage::Height;
+    return x > low.x - half && x < high.x + half ? low.y - 4 : Stage::Height;
 }
 
 // It jumps out larger than it is, settles, and rises while it fades.
@@ -112,7 +112,7 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
     bubble.anchor = {0.5f, 0};
     bubble.alpha = 0;
     bubble.scale = size * 0.4f;
-    float x = bubble.x, y = bubble.y, highest = std::max(ceiling(x) - bubble.height * size, y);
+    float x = bubble.x, y = bubble.y, highest = std::max(ceiling(x, bubble.width * size / 2) - bubble.height * size, y);
     bubble.run()
         .wait(delay)
         .fadeTo(1, 0.05f)
@@ -141,33 +141,38 @@ bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !falle
 
 // Numbers that rise at the same time, of one fighter or of neighbours, stand one above the other or beside each other. They step
 // aside towards the edge of the screen: over the other side it would seem to have suffered them.
-Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
+Point qoCombatBubble::room(Point at, int spread, float width, float high, float time) {
     constexpr int MostSteps = 14;
     // a plate stops the upper one of two
-    auto risenTo = [this](Point from, float high) { return std::max(std::min(from.y + Rise, ceiling(from.x) - high), from.y); };
+    auto risenTo = [this](Point from, float half, float high) {
+        return std::max(std::min(from.y + Rise, ceiling(from.x, half) - high), from.y);
+    };
+    auto meets = [&](Point place, const Risen& other) {
+        auto meet = [&](float y, float otherY) { return y < otherY + other.high && otherY < y + high; };
+        return std::abs(other.at.x - place.x) < other.half + width / 2 &&
+               (meet(place.y, other.at.y) || meet(risenTo(place, width / 2, high), risenTo(other.at, other.half, other.high)));
+    };
+    auto isRead = [time](const Risen& other) { return time - other.time > 0.45f; };
     auto inTheWay = [&](Point place) {
-        return std::ranges::find_if(risen, [&](auto& other) {
-            auto meet = [&](float y, float otherY) { return y < otherY + other.high && otherY < y + high; };
-            return (other.critical || !critical) && std::abs(other.time - time) < 0.5f &&
-                   std::abs(other.at.x - place.x) < other.half + width / 2 &&
-                   (meet(place.y, other.at.y) || meet(risenTo(place, high), risenTo(other.at, other.high)));
-        });
+        return std::ranges::find_if(risen, [&](auto& other) { return !isRead(other) && meets(place, other); });
     };
     constexpr float Middle = Stage::Width / 2;
     const float reach = std::max(Middle - g_Stage->cut - width / 2 - float(spread), 0.f);
     at.x = std::clamp(at.x, Middle - reach, Middle + reach);
-    at.y = std::min(at.y, ceiling(at.x) - high);
+    at.y = std::min(at.y, ceiling(at.x, width / 2) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
     for (int step = 0; step < MostSteps; step++) {
         auto other = inTheWay(place);
         if (other == risen.end()) break;
         place.y = other->at.y + other->high + 4;
-        if (place.y + high + Rise <= ceiling(place.x)) continue;
+        if (place.y + high + Rise <= ceiling(place.x, width / 2)) continue;
         float beside = (other->half + width / 2 + 4) * (at.x < Middle ? -1.f : 1.f);
         bool fits = std::abs(other->at.x + beside - Middle) + width / 2 < Middle - g_Stage->cut;
         place = {other->at.x + (fits ? beside : -beside), at.y};
     }
+    for (auto& other : risen)  // what has been read makes room
+        if (isRead(other) && meets(place, other)) other.number->run().wait(time - now).fadeTo(0, 0.1f).remove();
     return place;
 }
 
@@ -178,8 +183,8 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
         if (other.over == &over) up = std::max(up, other.up);
     float width = number->width * size, high = number->height * size, time = now + delay;
     Point at{over.feet().x, over.feet().y + over.headHeight() + up};
-    for (auto& [other, own] : words) {  // whoever struck him may be taller: the name of the skill would hide what it did
-        if (other == &over || std::abs(other->feet().y - over.feet().y) > 30) continue;
+    for (auto& [other, own] : words) {  // the name of a skill, as of a taller man who struck him, would hide what it did
+        if (other == &over) continue;
         for (auto& name : own.skills) {
             constexpr float Leap = Rise - 10;
             float top = name->y + name->height;
@@ -187,8 +192,8 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
             if (name->parent() && !clear) at.y = top + 4 - Leap;
         }
     }
-    Point place = room(at, spread, width, high, time, critical);
-    risen.push_back({place, width / 2, high, time, critical, &over, up, number});
+    Point place = room(at, spread, width, high, time);
+    risen.push_back({place, width / 2, high, time, &over, up, number});
     number->put(place.x, place.y);
     pop(*number, delay, size, hold);
     add(number, critical ? 0 : 1);  // the sign of a great blow is wide, and lies over neighbours
@@ -231,8 +236,8 @@ void qoCombatBubble::showEnergyBubble(Point at, double amount) {
     constexpr float Size = 0.9f;
     auto shown = group(folder + "energy.png", folder + "self_pj_green.png", amount, at);
     float width = shown->width * Size, high = shown->height * Size;
-    Point place = room(at, 0, width, high, now, false);
-    risen.push_back({place, width / 2, high, now, false, nullptr, 0, shown});
+    Point place = room(at, 0, width, high, now);
+    risen.push_back({place, width / 2, high, now, nullptr, 0, shown});
     shown->put(place.x, place.y);
     pop(*shown, 0, Size, 0.4f);
     add(shown, 1);

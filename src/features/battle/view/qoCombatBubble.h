@@ -39,13 +39,12 @@ private:
     struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;
         float half, high, time;
-        bool critical;  // it keeps its place, behind the others
         const Figure* over;
         float up;  // because his words float higher
         Ref<Node> number;
     };
-    float ceiling(float x) const;
-    Point room(Point at, int spread, float width, float high, float time, bool critical);
+    float ceiling(float x, float half = 40) const;  // half: of the width of what floats there
+    Point room(Point at, int spread, float width, float high, float time);
     void pop(Node& bubble, float delay, float size, float hold);
     void rise(const Figure& over, const Ref<Node>& number, float size, float delay, float hold, int spread, bool critical);
     void word(const Figure& over, ECombatBubble kind, float delay, float hold);
