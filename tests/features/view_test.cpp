@@ -5,6 +5,7 @@
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
+#include "engine/Painter.h"
 #include "engine/Rich.h"
 #include "engine/Screen.h"
 #include "engine/stock.h"
@@ -28,6 +29,7 @@
 #include "support/game.h"
 #include <map>
 #include <set>
+#include <span>
 
 static int reported;
 static CombatMode level(
@@ -1702,4 +1704,73 @@ TEST_F(Shown, TheLastPlayersWindowLeavesTheNextOnesBattleAlone) {
     ASSERT_TRUE(level.start(order(randomBattle(5).record)));
     watch(0.1);
     EXPECT_TRUE(g_CombatSystem.isFighting());
+}
+
+// ---- What a fight tells can be read
+
+struct Ink : Painter {  // where a thing isn't clear
+    explicit Ink(const Node& node) { node.paint(*this, node.parent()->world(), {}); }
+    void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) override {
+        if (paint.tint.a > 0.5f) pieces.push_back({texture.picture(), at.back(), to, part});
+    }
+    bool covers(Point at) const {
+        return std::ranges::any_of(pieces, [at](auto& piece) {
+            auto& [picture, back, to, part] = piece;
+            Point own = back.at(at);
+            if (!to.has(own)) return false;
+            float x = part.x + part.width * (own.x - to.x) / to.width, y = part.y + part.height * (1 - (own.y - to.y) / to.height);
+            return picture.row(int(y * float(picture.height() - 1)))[int(x * float(picture.width() - 1))] >> 31 == 1;
+        });
+    }
+    struct Piece {
+        Picture picture;
+        Matrix back;
+        Box to, part;
+    };
+    std::vector<Piece> pieces;
+};
+
+static bool isClear(const Node& node, std::span<const Ink> ink) {  // its own, and that of all that lies before it
+    int own = 0, hidden = 0;
+    for (float x = 0.04f; x < 1; x += 0.08f)
+        for (float y : {0.3f, 0.5f, 0.7f}) {
+            Point at = node.toWorld({x * node.width, y * node.height});
+            if (!ink.front().covers(at)) continue;
+            own++;
+            hidden += std::ranges::any_of(ink.subspan(1), [at](auto& other) { return other.covers(at); });
+        }
+    return own > 0 && hidden * 4 < own;
+}
+
+// Numbers, words and names of skills: none may hide another for most of its life, nor a great skill's banner.
+TEST_F(Shown, WhatFightsTellCanBeRead) {
+    constexpr double Legible = 0.3, Moment = 1 / 30.0;
+    int told = 0, lost = 0;
+    for (int seed = 1; seed <= 6; seed++) {
+        ASSERT_TRUE(level.start(order(randomBattle(seed).record)));
+        Node& front = *see<Node>("front").children().back();
+        std::map<Node*, std::pair<Ref<Node>, double>> read;
+        for (double time = 0; time < 40 && !battle().isOver(); time += Moment) {
+            for (int half = 0; half < 2; half++) frame();
+            for (int hero = 1; hero <= 5; hero++) ::tap("hero" + std::to_string(hero));  // each great skill as soon as it is ready
+            std::vector<Ref<Node>> all = front.children().front()->children();
+            size_t floating = all.size();
+            all.insert(all.end(), front.children().begin() + 1, front.children().end());
+            std::vector<Ink> ink;
+            for (auto& node : all) ink.emplace_back(*node);
+            for (size_t i = 0; i < floating; i++) {
+                auto& [kept, seconds] = read[all[i].get()];
+                kept = all[i];
+                if (isClear(*kept, std::span(ink).subspan(i))) seconds += Moment;
+            }
+        }
+        for (auto& [node, own] : read) {
+            if (node->parent()) continue;  // still to be read
+            told++;
+            lost += own.second < Legible;
+        }
+        leaveCombat();
+    }
+    EXPECT_GT(told, 300);
+    EXPECT_LT(lost, told / 50);
 }

@@ -268,16 +268,22 @@ void qoCombatBubble::tell(const Figure& over, Words& own) {
     if (next == own.waiting.end()) return;
     auto [kind, due, hold] = *next;
     own.waiting.erase(next);
-    bool goesOn = kind == own.lastWord && own.isSpoken();  // what each blow of several brings doesn't blink
+    if (kind == own.lastWord && own.isSpoken()) {  // each blow of several may bring it: it doesn't blink
+        own.word->stop();
+        own.word->alpha = 1;
+        own.word->scale = WordSize;
+    } else {
+        if (own.word) own.word->remove();
+        own.word = make<Image>(pictureOf(kind));
+        own.word->anchor = {0.5f, 0};
+        own.word->alpha = 0;
+        own.word->scale = 0.5f;
+        own.word->run().fadeTo(1, 0.1f).along().scaleTo(WordSize, 0.18f).ease(Back);
+        add(own.word, BehindNumbers);
+    }
+    own.word->run().wait(0.18f + hold).fadeTo(0, 0.3f).remove();
     own.toldAt = now;
     own.lastWord = kind;
-    if (own.word) own.word->remove();
-    own.word = make<Image>(pictureOf(kind));
-    own.word->anchor = {0.5f, 0};
-    own.word->alpha = goesOn ? 1 : 0;
-    own.word->scale = goesOn ? WordSize : 0.5f;
-    own.word->run().fadeTo(1, 0.1f).along().scaleTo(WordSize, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
-    add(own.word, BehindNumbers);
     follow(over);
 }
 
