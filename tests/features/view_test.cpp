@@ -1394,7 +1394,7 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
             bubbles->showBubble(*hero, kind, 480, 0, 0);
             bubbles->showBubble(*hero, ECombatBubble::MpUp, 0, 0, 1);
             auto all = bubbles->children();
-            Ref<Node> number = all[0], word = all[1];  // from behind
+            Ref<Node> number = all.back(), word = all[all.size() - 2];  // from behind
             if (named == After) bubbles->showSkillName(*hero, "猛虎负伤", 0);
             for (int i = 0; number->parent(); i++) {
                 frame();

@@ -94,7 +94,7 @@ constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
 constexpr float Row = 40;    // of numbers, which words and names leave free below a plate
 constexpr float WordSize = 0.72f;
-constexpr int BehindNumbers = -1;  // those of who stands before him rise past his word, and a word is known by its half
+constexpr int BehindNumbers = -1;  // words and names stay longer than the numbers that rise past them
 
 void qoCombatBubble::tick(float dt) {
     now += dt;
@@ -341,7 +341,7 @@ void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, fl
     shown->alpha = 0;
     shown->stretchX = 0.3f;
     shown->run().wait(delay).fadeTo(1, 0.1f).along().stretchTo(1, 1, 0.14f).ease(Back).wait(0.85f).fadeTo(0, 0.125f).remove();
-    add(shown, 3);
+    add(shown, BehindNumbers);
     follow(over);
 }
 
