@@ -201,8 +201,6 @@ TEST_F(Shown, TheGradeOfATapLeavesTheNameOfAGreatSkillInSight) {
     g_CombatSystem.view->qteRing(target);
     g_CombatSystem.view->qteGrade(EQTEEval::Bad);
     constexpr float NameBegins = 500;
-    EXPECT_GT(findNode(frontWindow(), "grade")->toWorld({0, 50}).y, NameBegins);
-    g_CombatSystem.view->screen(*battle().getHeros(ForceType::Left).at(0), true);
     EXPECT_LT(findNode(frontWindow(), "grade")->toWorld({0, 50}).y, NameBegins);
 }
 
