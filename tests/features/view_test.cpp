@@ -5,6 +5,7 @@
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
+#include "engine/Painter.h"
 #include "engine/Rich.h"
 #include "engine/Screen.h"
 #include "engine/stock.h"
@@ -28,6 +29,7 @@
 #include "support/game.h"
 #include <map>
 #include <set>
+#include <span>
 
 static int reported;
 static CombatMode level(
@@ -199,8 +201,6 @@ TEST_F(Shown, TheGradeOfATapLeavesTheNameOfAGreatSkillInSight) {
     g_CombatSystem.view->qteRing(target);
     g_CombatSystem.view->qteGrade(EQTEEval::Bad);
     constexpr float NameBegins = 500;
-    EXPECT_GT(findNode(frontWindow(), "grade")->toWorld({0, 50}).y, NameBegins);
-    g_CombatSystem.view->screen(*battle().getHeros(ForceType::Left).at(0), true);
     EXPECT_LT(findNode(frontWindow(), "grade")->toWorld({0, 50}).y, NameBegins);
 }
 
@@ -469,7 +469,7 @@ TEST_F(Shown, NothingOfAFightThatWasLeftIsSeenInTheNext) {
         leaveCombat();
         watch(2);
         ASSERT_TRUE(level.start(order(next)));
-        Node& banners = *see<Node>("front").children().front();
+        Node& banners = *see<Node>("front").children().back();
         EXPECT_EQ(banners.children().size(), 1u);  // the numbers' layer
         EXPECT_TRUE(see<Node>("gifts").children().empty());
         EXPECT_FALSE(findNode(frontWindow(), "readyStart"));
@@ -1086,8 +1086,11 @@ TEST_F(Shown, NumbersKeepClearOfEachOther) {
     for (auto [blows, apart] : {std::pair{3, 0.1f}, {6, 0.f}}) {
         auto bubbles = bubblesOnStage();
         for (int blow = 0; blow < blows; blow++)
-            for (auto& struck : {one, neighbour})
-                bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033 - blow, float(blow) * apart, 0, 25);
+            for (auto& struck : {one, neighbour}) {
+                bool critical = blow == 5 && struck == one;
+                auto kind = critical ? ECombatBubble::EnemyViolentDecHp : ECombatBubble::EnemyDecHp;
+                bubbles->showBubble(*struck, kind, -4033 - blow, float(blow) * apart, 0, 25);
+            }
         watch(0.4 + 2 * apart);
         ASSERT_EQ(bubbles->children().size(), size_t(blows * 2));
         for (auto& number : bubbles->children())
@@ -1216,10 +1219,12 @@ TEST_F(Shown, WordsAreReadOneAfterTheOther) {
     EXPECT_EQ(read(0.4), "mp_down.png ");
     EXPECT_EQ(read(0.5), "defend_down_physic.png ");
     bubbles->showBubble(*struck, ECombatBubble::MpUp, 0, 0.5f, 1);
-    bubbles->showBubble(*struck, ECombatBubble::Unhit, 0, 0, 1);  // and what comes at once takes the place of all
-    EXPECT_EQ(read(0.2), "unhit.png ");
+    for (auto kind : {ECombatBubble::Unhit, ECombatBubble::CtrlChaofeng}) bubbles->showBubble(*struck, kind, 0, 0, 1);
+    EXPECT_EQ(read(0.3), "defend_down_physic.png ");  // what comes at once lets the one before be read, too
     EXPECT_EQ(read(0.6), "unhit.png ");
-    EXPECT_EQ(read(1), "");
+    EXPECT_EQ(read(0.6), "mp_up.png ");
+    EXPECT_EQ(read(0.6), "ctrl_chaofeng.png ");
+    EXPECT_EQ(read(1.5), "");
     bubbles->showSkillName(*struck, "宗室仁心", 0);
     bubbles->showSkillName(*struck, "带甲十万", 1);
     EXPECT_EQ(read(0.6), "skillbg.png 宗室仁心 ");
@@ -1387,7 +1392,7 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
             bubbles->showBubble(*hero, kind, 480, 0, 0);
             bubbles->showBubble(*hero, ECombatBubble::MpUp, 0, 0, 1);
             auto all = bubbles->children();
-            Ref<Node> number = all[0], word = all[1];  // from behind
+            Ref<Node> number = all.back(), word = all[all.size() - 2];  // from behind
             if (named == After) bubbles->showSkillName(*hero, "猛虎负伤", 0);
             for (int i = 0; number->parent(); i++) {
                 frame();
@@ -1444,6 +1449,21 @@ TEST_F(Shown, ANumberThatComesLaterFindsItsHero) {
     pair.field.freed(hero);
     watch(1.1);
     EXPECT_EQ(numbers(hero.fixPosition.x), 0);
+}
+
+TEST_F(Shown, WhatTheBannerOfAGreatSkillCoversIsReadAfterIt) {
+    Pair pair(1, 1);
+    pair.field.load(1);
+    stage.root->add(pair.field.front);
+    pair.field.bubble(ECombatBubble::EnemyDecHp, *pair.fight.allHeros[1], -4033, 0, 0);
+    Ref<Node> number = pair.field.bubbles->children().back();
+    pair.field.screen(*pair.fight.allHeros[0], true);
+    int read = 0;
+    for (int i = 0; i < 180; i++, frame()) {
+        pair.field.update(pair.fight);
+        read += pair.field.front->children().size() == 1 && number->alpha == 1;
+    }
+    EXPECT_GT(read * 0.016, 0.3);
 }
 
 // Jiangwei's normal attack goes on with slot 2, and the ghost of Hulao's slot 2 with the normal attack. The rules send a lantern
@@ -1583,8 +1603,11 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     stage.root->add(bubbles->plate);
     for (int blow = 0; blow < 3; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0, 25);
     bubbles->showSkillName(*struck, "水淹七军", 0);
+    auto beside = make<Figure>(*battle().allHeros[0]);
+    beside->put(1120, 420);
+    bubbles->showBubble(*beside, ECombatBubble::EnemyViolentDecHp, -12135, 0, 0);  // the sign before it reaches further
     watch(0.5);
-    ASSERT_EQ(bubbles->children().size(), 4u);
+    ASSERT_EQ(bubbles->children().size(), 5u);
     for (auto& shown : bubbles->children()) EXPECT_FALSE(shown->bounds().meets(bubbles->plate->bounds()));
     watch(2);
     bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0);
@@ -1679,4 +1702,73 @@ TEST_F(Shown, TheLastPlayersWindowLeavesTheNextOnesBattleAlone) {
     ASSERT_TRUE(level.start(order(randomBattle(5).record)));
     watch(0.1);
     EXPECT_TRUE(g_CombatSystem.isFighting());
+}
+
+// ---- What a fight tells can be read
+
+struct Ink : Painter {  // where a thing isn't clear
+    explicit Ink(const Node& node) { node.paint(*this, node.parent()->world(), {}); }
+    void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) override {
+        if (paint.tint.a > 0.5f) pieces.push_back({texture.picture(), at.back(), to, part});
+    }
+    bool covers(Point at) const {
+        return std::ranges::any_of(pieces, [at](auto& piece) {
+            auto& [picture, back, to, part] = piece;
+            Point own = back.at(at);
+            if (!to.has(own)) return false;
+            float x = part.x + part.width * (own.x - to.x) / to.width, y = part.y + part.height * (1 - (own.y - to.y) / to.height);
+            return picture.row(int(y * float(picture.height() - 1)))[int(x * float(picture.width() - 1))] >> 31 == 1;
+        });
+    }
+    struct Piece {
+        Picture picture;
+        Matrix back;
+        Box to, part;
+    };
+    std::vector<Piece> pieces;
+};
+
+static bool isClear(const Node& node, std::span<const Ink> ink) {  // its own, and that of all that lies before it
+    int own = 0, hidden = 0;
+    for (float x = 0.04f; x < 1; x += 0.08f)
+        for (float y : {0.3f, 0.5f, 0.7f}) {
+            Point at = node.toWorld({x * node.width, y * node.height});
+            if (!ink.front().covers(at)) continue;
+            own++;
+            hidden += std::ranges::any_of(ink.subspan(1), [at](auto& other) { return other.covers(at); });
+        }
+    return own > 0 && hidden * 4 < own;
+}
+
+// Numbers, words and names of skills: none may hide another for most of its life, nor a great skill's banner.
+TEST_F(Shown, WhatFightsTellCanBeRead) {
+    constexpr double Legible = 0.3, Moment = 1 / 30.0;
+    int told = 0, lost = 0;
+    for (int seed = 1; seed <= 6; seed++) {
+        ASSERT_TRUE(level.start(order(randomBattle(seed).record)));
+        Node& front = *see<Node>("front").children().back();
+        std::map<Node*, std::pair<Ref<Node>, double>> read;
+        for (double time = 0; time < 40 && !battle().isOver(); time += Moment) {
+            for (int half = 0; half < 2; half++) frame();
+            for (int hero = 1; hero <= 5; hero++) ::tap("hero" + std::to_string(hero));  // each great skill as soon as it is ready
+            std::vector<Ref<Node>> all = front.children().front()->children();
+            size_t floating = all.size();
+            all.insert(all.end(), front.children().begin() + 1, front.children().end());
+            std::vector<Ink> ink;
+            for (auto& node : all) ink.emplace_back(*node);
+            for (size_t i = 0; i < floating; i++) {
+                auto& [kept, seconds] = read[all[i].get()];
+                kept = all[i];
+                if (isClear(*kept, std::span(ink).subspan(i))) seconds += Moment;
+            }
+        }
+        for (auto& [node, own] : read) {
+            if (node->parent()) continue;  // still to be read
+            told++;
+            lost += own.second < Legible;
+        }
+        leaveCombat();
+    }
+    EXPECT_GT(told, 300);
+    EXPECT_LT(lost, told / 50);
 }

@@ -48,6 +48,7 @@ void CombatField::update(const qoCombat& battle) {
         seen.update(*hero);
         bubbles->follow(seen);
     }
+    bubbles->speed = front->children().size() > 1 ? 0.f : 1.f;  // what a great skill's banner covers waits, as the fighters do
 }
 
 void CombatField::hideHeros() {

@@ -10,7 +10,7 @@ QtePanel::QtePanel(const Layout& ui)
     layerQte->add(fxQte);
     fxPingjia->name = "grade";
     fxPingjia->ended = [this] { fxPingjia->visible = false; };
-    layerQte->parent()->add(fxPingjia, 5);
+    ui.node("front")->add(fxPingjia, -1);  // where the numbers of the blow rise
     btnQte->tap = [] {
         if (auto* battle = g_CombatSystem.battle.get()) battle->qte.onQteTouch();
     };
@@ -23,7 +23,9 @@ void QtePanel::ring(qoCombat& battle, const qoHero* target, Point at) {
     layerQte->visible = target;
     if (!target) return;
     layerQte->put(at.x, at.y);
-    fxPingjia->put(at.x, at.y + 100);
+    constexpr float Highest = 500;  // further up lie the numbers of the farthest line, a boss's plate and the names of great skills
+    if (at.y + 100 < Highest) fxPingjia->put(at.x, at.y + 100);
+    else fxPingjia->put(at.x + 150, at.y);
     length = battle.qte.ringLength();
     fxQte->play("animation", false, float(Second) / float(length));  // it closes with the ring of the rules
     btnQte->visible = true;
@@ -38,11 +40,6 @@ void QtePanel::grade(EQTEEval eval) {
         : eval == EQTEEval::Great ? "great"
                                   : "perfect",
         false, 0.92f);
-}
-
-void QtePanel::makeRoom() {
-    constexpr float Below = 380;
-    fxPingjia->y = std::min(fxPingjia->y, Below);
 }
 
 static void punch(Node& node, float size) {

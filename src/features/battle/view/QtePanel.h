@@ -10,7 +10,6 @@ public:
     void reset();
     void ring(qoCombat& battle, const qoHero* target, Point at);  // none: it is over
     void grade(EQTEEval eval);
-    void makeRoom();  // for the name of a great skill
     void combo(const qoHero& attacker);
     void update(const qoCombat& battle);
 private:

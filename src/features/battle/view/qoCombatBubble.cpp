@@ -94,12 +94,17 @@ constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
 constexpr float Row = 40;    // of numbers, which words and names leave free below a plate
 constexpr float WordSize = 0.72f;
-constexpr int BehindNumbers = -1;  // those of who stands before him rise past his word, and a word is known by its half
+constexpr int BehindNumbers = -1;  // words and names stay longer than the numbers that rise past them
 
-float qoCombatBubble::ceiling(float x) const {
+void qoCombatBubble::tick(float dt) {
+    now += dt;
+    for (auto& [figure, own] : words) tell(*figure, own);
+}
+
+float qoCombatBubble::ceiling(float x, float half) const {
     if (!plate || !plate->shown()) return Stage::Height;
     Point low = plate->toWorld({0, 0}), high = plate->toWorld({plate->width, 0});
-    return x > low.x - 40 && x < high.x + 40 ? low.y - 4 : Stage::Height;
+    return x > low.x - half && x < high.x + half ? low.y - 4 : Stage::Height;
 }
 
 // It jumps out larger than it is, settles, and rises while it fades.
@@ -107,7 +112,7 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
     bubble.anchor = {0.5f, 0};
     bubble.alpha = 0;
     bubble.scale = size * 0.4f;
-    float x = bubble.x, y = bubble.y, highest = std::max(ceiling(x) - bubble.height * size, y);
+    float x = bubble.x, y = bubble.y, highest = std::max(ceiling(x, bubble.width * size / 2) - bubble.height * size, y);
     bubble.run()
         .wait(delay)
         .fadeTo(1, 0.05f)
@@ -128,41 +133,46 @@ void qoCombatBubble::pop(Node& bubble, float delay, float size, float hold) {
         .remove();
 }
 
-static bool isSeen(const std::vector<Ref<Node>>& line) {
-    return std::ranges::any_of(line, [](auto& shown) { return shown->alpha > 0 && shown->parent(); });
+bool qoCombatBubble::Words::isSpoken() const { return word && word->parent(); }
+bool qoCombatBubble::Words::isNamed() const {
+    return std::ranges::any_of(skills, [](auto& shown) { return shown->alpha > 0 && shown->parent(); });
 }
-bool qoCombatBubble::Words::isNamed() const { return isSeen(skills); }
 bool qoCombatBubble::Words::isTold() const { return isNamed() || (fate && !fallen && fate->parent()); }
 
 // Numbers that rise at the same time, of one fighter or of neighbours, stand one above the other or beside each other. They step
 // aside towards the edge of the screen: over the other side it would seem to have suffered them.
-Point qoCombatBubble::room(Point at, int spread, float width, float high, float time, bool critical) {
+Point qoCombatBubble::room(Point at, int spread, float width, float high, float time) {
     constexpr int MostSteps = 14;
     // a plate stops the upper one of two
-    auto risenTo = [this](Point from, float high) { return std::max(std::min(from.y + Rise, ceiling(from.x) - high), from.y); };
+    auto risenTo = [this](Point from, float half, float high) {
+        return std::max(std::min(from.y + Rise, ceiling(from.x, half) - high), from.y);
+    };
+    auto meets = [&](Point place, const Risen& other) {
+        auto meet = [&](float y, float otherY) { return y < otherY + other.high && otherY < y + high; };
+        return std::abs(other.at.x - place.x) < other.half + width / 2 &&
+               (meet(place.y, other.at.y) || meet(risenTo(place, width / 2, high), risenTo(other.at, other.half, other.high)));
+    };
+    auto isRead = [time](const Risen& other) { return time - other.time > 0.45f; };
     auto inTheWay = [&](Point place) {
-        return std::ranges::find_if(risen, [&](auto& other) {
-            auto meet = [&](float y, float otherY) { return y < otherY + other.high && otherY < y + high; };
-            return (other.critical || !critical) && std::abs(other.time - time) < 0.5f &&
-                   std::abs(other.at.x - place.x) < other.half + width / 2 &&
-                   (meet(place.y, other.at.y) || meet(risenTo(place, high), risenTo(other.at, other.high)));
-        });
+        return std::ranges::find_if(risen, [&](auto& other) { return !isRead(other) && meets(place, other); });
     };
     constexpr float Middle = Stage::Width / 2;
     const float reach = std::max(Middle - g_Stage->cut - width / 2 - float(spread), 0.f);
     at.x = std::clamp(at.x, Middle - reach, Middle + reach);
-    at.y = std::min(at.y, ceiling(at.x) - high);
+    at.y = std::min(at.y, ceiling(at.x, width / 2) - high);
     Point place{at.x + float(randomInt(-spread, spread)), at.y};
     if (inTheWay(place) != risen.end()) place = at;
     for (int step = 0; step < MostSteps; step++) {
         auto other = inTheWay(place);
         if (other == risen.end()) break;
         place.y = other->at.y + other->high + 4;
-        if (place.y + high + Rise <= ceiling(place.x)) continue;
+        if (place.y + high + Rise <= ceiling(place.x, width / 2)) continue;
         float beside = (other->half + width / 2 + 4) * (at.x < Middle ? -1.f : 1.f);
         bool fits = std::abs(other->at.x + beside - Middle) + width / 2 < Middle - g_Stage->cut;
         place = {other->at.x + (fits ? beside : -beside), at.y};
     }
+    for (auto& other : risen)  // what has been read makes room
+        if (isRead(other) && meets(place, other)) other.number->run().wait(time - now).fadeTo(0, 0.1f).remove();
     return place;
 }
 
@@ -173,8 +183,8 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
         if (other.over == &over) up = std::max(up, other.up);
     float width = number->width * size, high = number->height * size, time = now + delay;
     Point at{over.feet().x, over.feet().y + over.headHeight() + up};
-    for (auto& [other, own] : words) {  // whoever struck him may be taller: the name of the skill would hide what it did
-        if (other == &over || std::abs(other->feet().y - over.feet().y) > 30) continue;
+    for (auto& [other, own] : words) {  // the name of a skill, as of a taller man who struck him, would hide what it did
+        if (other == &over) continue;
         for (auto& name : own.skills) {
             constexpr float Leap = Rise - 10;
             float top = name->y + name->height;
@@ -182,8 +192,8 @@ void qoCombatBubble::rise(const Figure& over, const Ref<Node>& number, float siz
             if (name->parent() && !clear) at.y = top + 4 - Leap;
         }
     }
-    Point place = room(at, spread, width, high, time, critical);
-    risen.push_back({place, width / 2, high, time, critical, &over, up, number});
+    Point place = room(at, spread, width, high, time);
+    risen.push_back({place, width / 2, high, time, &over, up, number});
     number->put(place.x, place.y);
     pop(*number, delay, size, hold);
     add(number, critical ? 0 : 1);  // the sign of a great blow is wide, and lies over neighbours
@@ -214,6 +224,7 @@ void qoCombatBubble::showBubble(const Figure& over, ECombatBubble kind, double a
     }
     if (kind == SelfAddHp || kind == SelfDecHp || kind == EnemyAddHp || kind == EnemyDecHp)
         return rise(over, digits(pictureOf(kind), amount), 1.1f, delay, 0.34f, int(spread), false);
+    if (kind == Died || kind == Relived) return showFate(over, kind == Died, delay);
     if (kind > EnemyViolentDecHp) return word(over, kind, delay, hold);
     static constexpr const char* labels[] = {"bj_selfaddhp", "bj_selfdechp", "bj_enemyaddhp", "bj_enemydechp"};
     int which = kind == SelfViolentAddHp ? 0 : kind == SelfViolentDecHp ? 1 : kind == EnemyViolentAddHp ? 2 : 3;
@@ -225,8 +236,8 @@ void qoCombatBubble::showEnergyBubble(Point at, double amount) {
     constexpr float Size = 0.9f;
     auto shown = group(folder + "energy.png", folder + "self_pj_green.png", amount, at);
     float width = shown->width * Size, high = shown->height * Size;
-    Point place = room(at, 0, width, high, now, false);
-    risen.push_back({place, width / 2, high, now, false, nullptr, 0, shown});
+    Point place = room(at, 0, width, high, now);
+    risen.push_back({place, width / 2, high, now, nullptr, 0, shown});
     shown->put(place.x, place.y);
     pop(*shown, 0, Size, 0.4f);
     add(shown, 1);
@@ -240,48 +251,68 @@ static void clearFor(float delay, std::vector<Ref<Node>>& line) {
     std::erase_if(line, [](auto& earlier) { return !earlier->parent(); });
 }
 
+// A blow may bring several: each can be read before the next one comes.
 void qoCombatBubble::word(const Figure& over, ECombatBubble kind, float delay, float hold) {
-    auto shown = make<Image>(pictureOf(kind));
-    shown->anchor = {0.5f, 0};
-    shown->alpha = 0;
-    shown->scale = 0.5f;
-    add(shown, BehindNumbers);
-    auto& own = words[&over];
-    bool isFate = kind == Died || kind == Relived;
-    if (!isFate) {  // what only follows from a blow lets its first word be read
-        constexpr float Legible = 0.6f;
-        if (delay > 0) delay = std::max(delay, own.toldAt + (kind == own.lastWord ? 0 : Legible) - now);
-        else if (kind == own.lastWord && isSeen(own.words)) {  // and what each blow of several brings doesn't blink
-            shown->alpha = 1;
-            shown->scale = WordSize;
-        }
-        own.toldAt = now + delay;
-        own.lastWord = kind;
+    Words& own = words[&over];
+    bool waits = std::ranges::find(own.waiting, kind, &Waiting::kind) != own.waiting.end();
+    if (waits || (kind == own.lastWord && own.isSpoken() && !own.waiting.empty())) return;
+    own.waiting.push_back({kind, now + delay, hold});
+    tell(over, own);
+}
+
+void qoCombatBubble::tell(const Figure& over, Words& own) {
+    constexpr float Legible = 0.6f;
+    auto next = std::ranges::find_if(own.waiting, [&](auto& word) {
+        return word.due <= now && (word.kind == own.lastWord || now >= own.toldAt + Legible);
+    });
+    if (next == own.waiting.end()) return;
+    auto [kind, due, hold] = *next;
+    own.waiting.erase(next);
+    if (kind == own.lastWord && own.isSpoken()) {  // each blow of several may bring it: it doesn't blink
+        own.word->stop();
+        own.word->alpha = 1;
+        own.word->scale = WordSize;
+    } else {
+        if (own.word) own.word->remove();
+        own.word = make<Image>(pictureOf(kind));
+        own.word->anchor = {0.5f, 0};
+        own.word->alpha = 0;
+        own.word->scale = 0.5f;
+        own.word->run().fadeTo(1, 0.1f).along().scaleTo(WordSize, 0.18f).ease(Back);
+        add(own.word, BehindNumbers);
     }
-    clearFor(delay, own.words);
-    if (isFate) {  // these stay where he fell; his death floats up
-        if (own.fate) own.fate->remove();
-        own.fate = shown;
-        own.fallen = kind == Died;
-        float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - shown->height - 70);
-        float rise = own.fallen ? 1 : 0;
-        shown->put(over.x, y);
-        shown->run()
-            .wait(delay)
-            .fadeTo(1, 0.125f)
-            .along()
-            .scaleTo(0.75f, 0.15f)
-            .ease(Back)
-            .moveTo(over.x, y + 40 * rise, 1.4f)
-            .moveTo(over.x, y + 70 * rise, 0.3f)
-            .along()
-            .fadeTo(0, 0.3f)
-            .remove();
-        return;
-    }
-    own.words.push_back(shown);
-    shown->run().wait(delay).fadeTo(1, 0.1f).along().scaleTo(WordSize, 0.18f).ease(Back).wait(hold).fadeTo(0, 0.3f).remove();
+    own.word->run().wait(0.18f + hold).fadeTo(0, 0.3f).remove();
+    own.toldAt = now;
+    own.lastWord = kind;
     follow(over);
+}
+
+// These stay where he fell; his death floats up.
+void qoCombatBubble::showFate(const Figure& over, bool fallen, float delay) {
+    Words& own = words[&over];
+    own.waiting.clear();
+    if (own.word) own.word->run().wait(delay).remove();
+    if (own.fate) own.fate->remove();
+    own.fate = make<Image>(pictureOf(fallen ? Died : Relived));
+    own.fallen = fallen;
+    float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - own.fate->height - 70);
+    float rise = fallen ? 1 : 0;
+    own.fate->anchor = {0.5f, 0};
+    own.fate->alpha = 0;
+    own.fate->scale = 0.5f;
+    own.fate->put(over.x, y);
+    own.fate->run()
+        .wait(delay)
+        .fadeTo(1, 0.125f)
+        .along()
+        .scaleTo(0.75f, 0.15f)
+        .ease(Back)
+        .moveTo(over.x, y + 40 * rise, 1.4f)
+        .moveTo(over.x, y + 70 * rise, 0.3f)
+        .along()
+        .fadeTo(0, 0.3f)
+        .remove();
+    add(own.fate, BehindNumbers);
 }
 
 void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, float delay) {
@@ -310,7 +341,7 @@ void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, fl
     shown->alpha = 0;
     shown->stretchX = 0.3f;
     shown->run().wait(delay).fadeTo(1, 0.1f).along().stretchTo(1, 1, 0.14f).ease(Back).wait(0.85f).fadeTo(0, 0.125f).remove();
-    add(shown, 3);
+    add(shown, BehindNumbers);
     follow(over);
 }
 
@@ -320,7 +351,7 @@ void qoCombatBubble::follow(const Figure& figure) {
     const Words& his = own->second;
     const float head = figure.y + figure.headHeight(), highest = ceiling(figure.x), above = head + 20 + (his.isTold() ? Aloft : 0);
     const bool isNamed = his.isNamed();
-    if (his.isTold() && isSeen(his.words))
+    if (his.isTold() && his.isSpoken())
         for (auto& number : risen) {  // his numbers glide above them, whichever came first
             if (number.over != &figure) continue;
             constexpr float Step = 5;
@@ -332,10 +363,10 @@ void qoCombatBubble::follow(const Figure& figure) {
     // over the fallen his fate floats on top, and all else makes room below
     auto lower = [&](float from) { return his.fallen && his.fate->parent() ? his.fate->alpha * std::max(from - his.fate->y, 0.f) : 0; };
     float top = highest - Row;
-    for (auto& word : his.words) {
-        float high = word->height * WordSize, y = std::min(above, highest - Row - high);
-        word->put(figure.x, y - lower(y + high));
-        if (isNamed && word->parent()) top = word->y;
+    if (his.isSpoken()) {
+        float high = his.word->height * WordSize, y = std::min(above, highest - Row - high);
+        his.word->put(figure.x, y - lower(y + high));
+        if (isNamed) top = his.word->y;
     }
     // that he has risen is told after the name of what raised him
     if (his.fate) his.fate->visible = his.fallen || !isNamed;
@@ -345,7 +376,7 @@ void qoCombatBubble::follow(const Figure& figure) {
 void qoCombatBubble::forget(const Figure& figure) {
     auto own = words.find(&figure);
     if (own == words.end()) return;
-    clearFor(0, own->second.words);
+    if (auto& word = own->second.word) word->remove();
     clearFor(0, own->second.skills);
     if (auto& fate = own->second.fate) {  // others come to where he lay
         fate->stop();

@@ -9,7 +9,7 @@
 class qoCombatBubble : public Node {
 public:
     qoCombatBubble() { ticks = true; }
-    void tick(float dt) override { now += dt; }
+    void tick(float dt) override;
     void showBubble(const Figure& over, ECombatBubble kind, double number, float delay, float hold, float spread = 0);
     void showEnergyBubble(Point at, double number);
     void showSkillName(const Figure& over, std::string_view name, float delay);
@@ -17,32 +17,39 @@ public:
     void forget(const Figure& figure);
     Ref<Node> plate;  // a boss's: what floats up stays below it
 private:
-    using Line = std::vector<Ref<Node>>;  // read one after the other, at the same place
-    struct Words {
-        Line words, skills;
-        float namedAt = -1;     // when the last name of a skill appears
-        std::string lastSkill;  // whose name he has told last, seen or not,
-        float heardAt = -1;     // and when
+    struct Waiting {
+        ECombatBubble kind;
+        float due, hold;
+    };
+    struct Words {                      // of one fighter, read one after the other
+        std::vector<Ref<Node>> skills;  // their names
+        float namedAt = -1;             // when the last name of a skill appears
+        std::string lastSkill;          // whose name he has told last, seen or not,
+        float heardAt = -1;             // and when
+        Ref<Image> word;
         ECombatBubble lastWord = ECombatBubble::Unknown;
         float toldAt = -1;
-        Ref<Image> fate;  // he has fallen, or risen
+        std::vector<Waiting> waiting;  // words that are still to be told
+        Ref<Image> fate;               // he has fallen, or risen
         bool fallen = false;
-        bool isNamed() const;  // his skill's name is to be seen,
-        bool isTold() const;   // or the news that he has risen: the rest floats higher
+        bool isSpoken() const;  // his word is to be seen,
+        bool isNamed() const;   // his skill's name,
+        bool isTold() const;    // or the news that he has risen: the rest floats higher
     };
     struct Risen {  // a number's foot, half its width, its height, and when it shows
         Point at;
         float half, high, time;
-        bool critical;  // it keeps its place, behind the others
         const Figure* over;
         float up;  // because his words float higher
         Ref<Node> number;
     };
-    float ceiling(float x) const;
-    Point room(Point at, int spread, float width, float high, float time, bool critical);
+    float ceiling(float x, float half = 40) const;  // half: of the width of what floats there
+    Point room(Point at, int spread, float width, float high, float time);
     void pop(Node& bubble, float delay, float size, float hold);
     void rise(const Figure& over, const Ref<Node>& number, float size, float delay, float hold, int spread, bool critical);
     void word(const Figure& over, ECombatBubble kind, float delay, float hold);
+    void tell(const Figure& over, Words& own);
+    void showFate(const Figure& over, bool fallen, float delay);
     std::map<const Figure*, Words> words;
     std::vector<Risen> risen;  // lately
     float now = 0;

@@ -66,7 +66,6 @@ public:
             CombatField::screen(hero, splash);
             if (!splash) return;
             window.boss->makeRoom(1.1f);
-            window.qte->makeRoom();
             window.endCall();
         }
         void legend(int god, ForceType side, bool begins) override {
