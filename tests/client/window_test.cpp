@@ -266,8 +266,8 @@ TEST_F(Windows, EveryWindowOpens) {
 }
 
 TEST_F(Windows, TheBackKeyLeavesWhateverHasAWayOut) {
-    for (auto* name :
-         {"BalanceWin", "BalanceLose", "LegionWarBalance", "MazeBalance", "PataBalanceWin", "HeroFashionChange", "PubGetNewHero"}) {
+    for (auto* name : {"BalanceWin", "BalanceLose", "LegionWarBalance", "MazeBalance", "PataBalanceWin", "HeroFashionChange",
+                       "PubGetNewHero", "BulletScreen", "CombatPause", "CSYesNo"}) {
         lookAt(name);
         pass(5);
         goBack();
