@@ -10,6 +10,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/newFunctions.h"
 #include "features/gods/qoGodHandler.h"
+#include "features/guide/qoGuide.h"
 #include "features/items/rareAwards.h"
 #include "features/shop/qoVipHandler.h"
 #include "features/shop/shop.h"
@@ -120,11 +121,11 @@ bool checkShowLevelUpWnd() {
 
 void showVipLevelUpWnd() { vipLevelUp.show().present(); }
 
-// A payment may be credited while he fights, or on his way into the game: first he sees that through.
+// A payment may be credited while he fights or is taught, or on his way into the game: first he sees that through.
 struct VipRise {
     bool untold = false;
     void tell() {
-        untold = g_CombatSystem.isFighting() || shownWindow("Loading");
+        untold = g_CombatSystem.isFighting() || g_Guide->isGuiding() || shownWindow("Loading");
         if (!untold) showVipLevelUpWnd();
     }
     void onFrameUpdate(double) {
