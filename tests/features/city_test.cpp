@@ -515,7 +515,7 @@ TEST_F(Announced, WhatIsToldAtOnceStillFollowsTheRiseThatOpenedIt) {
     EXPECT_EQ(frontWindow()->name, "ShowNewFunc");
 }
 
-TEST_F(Announced, ARiseInVipLeavesTheLessonAlone) {
+TEST_F(Announced, ARiseInVipLeavesTheLessonAndWhatIsCelebratedAlone) {
     g_Guide->welcome();
     checkShowNewFuncWndImmRecord(EFuncType::Arena);
     pass(1);
@@ -523,7 +523,13 @@ TEST_F(Announced, ARiseInVipLeavesTheLessonAlone) {
     g_Self->updateBaseInfo({{"RoleName", "赵云"}, {"Level", 20}, {"VipLevel", 2}});
     g_Self->update(1 / 30.0);
     EXPECT_FALSE(shownWindow("ShowVipLevelUp"));
-    g_Guide->stopCurGuideStep();
+    frontWindow()->hide();
+    g_Self->update(1 / 30.0);
+    EXPECT_FALSE(shownWindow("ShowVipLevelUp"));      // the lesson goes on
+    checkShowNewFuncWndImmRecord(EFuncType::Legion);  // of which there is none
+    g_Self->update(1 / 30.0);
+    EXPECT_FALSE(shownWindow("ShowVipLevelUp"));
+    leaveIt();
     g_Self->update(1 / 30.0);
     EXPECT_TRUE(shownWindow("ShowVipLevelUp"));
 }
