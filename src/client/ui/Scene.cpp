@@ -132,8 +132,8 @@ void goBack() {
         g_Stage->tap({1, Stage::Height - 1});  // above what lies along the foot
         return;
     }
-    // of settlements, of a hero who has been won, and of a pause
-    leaveBy(window, {"btnReturn", "btnClose", "btnOk", "btnsureTen", "btnsure", "btnTouch", "btnResume"});
+    // of settlements, of a hero who has been won, of a pause, and after a mishap
+    leaveBy(window, {"btnReturn", "btnClose", "btnOk", "btnsureTen", "btnsure", "btnTouch", "btnResume", "wayOut"});
 }
 
 bool tap(std::string_view path) {
