@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "client/online/Mishap.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
@@ -266,9 +267,10 @@ TEST_F(Windows, EveryWindowOpens) {
 }
 
 TEST_F(Windows, TheBackKeyLeavesWhateverHasAWayOut) {
-    for (auto* name :
-         {"BalanceWin", "BalanceLose", "LegionWarBalance", "MazeBalance", "PataBalanceWin", "HeroFashionChange", "PubGetNewHero"}) {
+    for (auto* name : {"BalanceWin", "BalanceLose", "LegionWarBalance", "MazeBalance", "PataBalanceWin", "HeroFashionChange",
+                       "PubGetNewHero", "BulletScreen", "CombatPause", "CSYesNo", "PataSaoDangBuy"}) {
         lookAt(name);
+        if (shownWindow("PataSaoDangBuy")) Mishap::tell(Mishap::NewLine);  // else the sweep is gone through to its end
         pass(5);
         goBack();
         pass(0.5);

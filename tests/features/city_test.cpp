@@ -13,6 +13,7 @@
 #include "features/city/newFunctions.h"
 #include "features/city/qoMainScene_Hero.h"
 #include "features/friends/qoFriendHandler.h"
+#include "features/guide/qoGuide.h"
 #include "features/rank/qoRankHandler.h"
 #include "features/tips/tips.h"
 #include "rules/common/texts.h"
@@ -512,6 +513,25 @@ TEST_F(Announced, WhatIsToldAtOnceStillFollowsTheRiseThatOpenedIt) {
     ASSERT_EQ(frontWindow()->name, "ShowLevelUp");
     leaveIt();
     EXPECT_EQ(frontWindow()->name, "ShowNewFunc");
+}
+
+TEST_F(Announced, ARiseInVipLeavesTheLessonAndWhatIsCelebratedAlone) {
+    g_Guide->welcome();
+    checkShowNewFuncWndImmRecord(EFuncType::Arena);
+    pass(1);
+    ASSERT_TRUE(g_Guide->isGuiding());
+    g_Self->updateBaseInfo({{"RoleName", "赵云"}, {"Level", 20}, {"VipLevel", 2}});
+    g_Self->update(1 / 30.0);
+    EXPECT_FALSE(shownWindow("ShowVipLevelUp"));
+    frontWindow()->hide();
+    g_Self->update(1 / 30.0);
+    EXPECT_FALSE(shownWindow("ShowVipLevelUp"));      // the lesson goes on
+    checkShowNewFuncWndImmRecord(EFuncType::Legion);  // of which there is none
+    g_Self->update(1 / 30.0);
+    EXPECT_FALSE(shownWindow("ShowVipLevelUp"));
+    leaveIt();
+    g_Self->update(1 / 30.0);
+    EXPECT_TRUE(shownWindow("ShowVipLevelUp"));
 }
 
 TEST_F(Announced, AfterARestartToo) {

@@ -128,10 +128,12 @@ static bool leaveBy(qoBaseWnd* window, std::initializer_list<const char*> ways) 
 void goBack() {
     qoBaseWnd* window = frontWindow();
     if (!window || leaveBy(window, {"known", "close", "back", "btnKnow", "finish", "left"})) return;  // left: of a question, which says no
-    if (window->traits & Outside) g_Stage->tap({1, 1});
-    else
-        leaveBy(window,
-                {"btnReturn", "btnClose", "btnOk", "btnsureTen", "btnsure", "btnTouch"});  // of settlements, and of a hero who has been won
+    if (window->traits & Outside) {
+        g_Stage->tap({1, Stage::Height - 1});  // above what lies along the foot
+        return;
+    }
+    // of settlements, of a hero who has been won, of a pause, and after a mishap
+    leaveBy(window, {"btnReturn", "btnClose", "btnOk", "btnsureTen", "btnsure", "btnTouch", "btnResume", "wayOut"});
 }
 
 bool tap(std::string_view path) {

@@ -82,7 +82,7 @@ void showCSYesNoWnd(const Value& result) { box.show().present(result); }
 
 void qoCSYesNoWnd::init() {
     ui.emplace(load("xkbi/cs_yesno.xkbi"));
-    ui->onTap("btnUse", [this] { onUse(); });
+    ui->onTap("btnOk", [this] { onUse(); });
 }
 
 void qoCSYesNoWnd::present(const Value& result) {

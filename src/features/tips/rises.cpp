@@ -4,12 +4,14 @@
 #include "client/online/msg_Sync.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "client/ui/named.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Rich.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/newFunctions.h"
 #include "features/gods/qoGodHandler.h"
+#include "features/guide/qoGuide.h"
 #include "features/items/rareAwards.h"
 #include "features/shop/qoVipHandler.h"
 #include "features/shop/shop.h"
@@ -120,11 +122,16 @@ bool checkShowLevelUpWnd() {
 
 void showVipLevelUpWnd() { vipLevelUp.show().present(); }
 
-// A payment may be credited while he fights, or on his way into the game: first he sees that through.
+// A payment may be credited while he fights, is taught or celebrates something else, or on his way into the game: first he sees that
+// through.
 struct VipRise {
     bool untold = false;
+    static bool isBusy() {
+        auto* other = dynamic_cast<Celebration*>(frontWindow());
+        return g_CombatSystem.isFighting() || g_Guide->isGuiding() || shownWindow("Loading") || (other && other != vipLevelUp.shown());
+    }
     void tell() {
-        untold = g_CombatSystem.isFighting() || shownWindow("Loading");
+        untold = isBusy();
         if (!untold) showVipLevelUpWnd();
     }
     void onFrameUpdate(double) {
