@@ -104,7 +104,9 @@ bool EditBox::press(const Touch& touch) { return has(touch.at); }
 
 void EditBox::lift(const Touch& touch) {
     if (!enabled || touch.lost || !has(touch.at)) return;
+    bool begins = !editing();
     g_Stage->focus(this);
+    if (whole && begins) return chooseAll();
     if (!lines) lay();
     float x = toOwn(touch.at).x - rim + slid;
     int sign = 0, count = signCount(text);
@@ -151,6 +153,7 @@ static Kind<EditBox> kind("edit", [](EditBox& e, const Element& from) {
     e.most = int(from.number("most"));
     e.password = from.yes("password");
     e.digits = from.yes("digits");
+    e.whole = from.yes("whole");
     e.changed = e.done = {};
     e.show(from["text"]);
 });

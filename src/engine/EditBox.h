@@ -4,7 +4,7 @@
 //   name->most = 7;
 //   name->done = [this] { WS_Role_Create_Req(name->text); };
 //
-// In a layout it is <edit name="name" at="200,300" size="300,50" hint="最长7个汉字" most="7" password="yes" digits="yes"/>.
+// In a layout it is <edit name="name" at="200,300" size="300,50" hint="最长7个汉字" most="7" password="yes" digits="yes" whole="yes"/>.
 #pragma once
 #include "Font.h"
 #include "Node.h"
@@ -22,6 +22,7 @@ public:
     std::string text, placeholder, ground;  // ground: the picture that it lies on
     int most = 0;                           // signs that can be typed; 0: any number
     bool password = false, digits = false, enabled = true;
+    bool whole = false;              // the first tap chooses the whole text, as one that will rather be replaced than changed
     Function<void()> changed, done;  // done: the player pressed Enter
     TextStyle style;
     Color faint = rgb(0x77716A);  // of the placeholder

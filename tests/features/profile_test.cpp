@@ -137,6 +137,17 @@ TEST_F(Profile, ChangesSexOnlyWhenItDiffers) {
     EXPECT_EQ(sent(), message(MSG_ID::WS_Common_SetSex_Req, "{}"));
 }
 
+TEST_F(Profile, AnotherGiftCodeTakesThePlaceOfTheLastOne) {
+    for (const char* code : {"SANGUO", "TAOYUAN"}) {
+        showChangeName(EChangeBaseInfoType::E_CODE);
+        tap("code");
+        stage.type(code);
+        tap("sure");
+        EXPECT_EQ(sent(), message(MSG_ID::WS_ActivityAct_RedeemCode_Req, fmt::format(R"({{"RedeemCode":"{}"}})", code).c_str()));
+        answer(MSG_ID::WS_ActivityAct_RedeemCode_Ack, {});
+    }
+}
+
 TEST_F(Profile, KeepsTheSwitches) {
     showSettingWnd();
     bool mute = g_Audio.isSoundMute();

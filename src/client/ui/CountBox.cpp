@@ -5,17 +5,6 @@
 
 constexpr float Repeat = 1 / 30.f;
 
-namespace {
-struct Amount : EditBox {  // a tap chooses the number that stands there, and what is typed takes its place
-    using EditBox::EditBox;
-    void lift(const Touch& touch) override {
-        bool begins = !editing();
-        EditBox::lift(touch);
-        if (begins && editing()) chooseAll();
-    }
-};
-}
-
 CountBox::CountBox() : Node(500, 60) {
     auto button = [this](const char* picture, float x, float wide, const char* title) {
         auto made = make<Button>(std::string("ui/image/common/") + picture + ".png", wide, 60.f);
@@ -35,7 +24,8 @@ CountBox::CountBox() : Node(500, 60) {
     auto ground = make<Image>("ui/image/login/green_edit.png", 164.f, 56.f);
     ground->put(250, 30);
     add(ground);
-    edit = make<Amount>(164.f, 56.f);
+    edit = make<EditBox>(164.f, 56.f);
+    edit->whole = true;
     edit->name = "edit";
     edit->put(250, 30);
     edit->style = {.face = Face::Print, .size = 28, .color = rgb(0x1C1A17), .align = 0.5f};
