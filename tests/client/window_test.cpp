@@ -244,6 +244,24 @@ TEST_F(Windows, NorDoesOneThatHasGivenWay) {
     }
 }
 
+TEST_F(Windows, NorDoesOneThatOpensWithIt) {
+    for (auto* open : {showOfficeWnd, showChangeHead}) {
+        showSettingWnd();
+        pass(1);
+        Ref<qoBaseWnd> old = frontWindow();
+        old->hide();
+        open();
+        Ref<qoBaseWnd> below = frontWindow();
+        showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
+            EXPECT_TRUE(old->parent() && old->alpha == 1 && below->alpha == 0) << below->name;
+        pass(1);
+        frontWindow()->hide(false);
+        EXPECT_TRUE(below->shown() && below->alpha == 1) << below->name;
+        below->hide(false);
+    }
+}
+
 TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
     showSettingWnd();
     pass(1);
