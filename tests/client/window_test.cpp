@@ -225,6 +225,44 @@ TEST_F(Windows, TheCityDoesNotFlashUpBeforeAFullOne) {
         }
 }
 
+TEST_F(Windows, NorDoesOneThatHasGivenWay) {
+    for (bool first : {true, false}) {
+        showSettingWnd();
+        pass(1);
+        ::tap("changeHead");
+        pass(1);
+        Ref<qoBaseWnd> faces = frontWindow(), setting = shownWindow("Setting");
+        if (first) faces->hide();
+        showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+        if (!first) faces->hide();
+        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
+            EXPECT_TRUE(faces->parent() && faces->alpha == 1 && !setting->visible) << first;
+        pass(1);
+        EXPECT_FALSE(faces->parent());
+        frontWindow()->hide(false);
+        EXPECT_TRUE(setting->shown()) << first;  // it is back
+        setting->hide(false);
+    }
+}
+
+TEST_F(Windows, NorDoesOneThatOpensWithIt) {
+    for (auto* open : {showOfficeWnd, showChangeHead}) {
+        showSettingWnd();
+        pass(1);
+        Ref<qoBaseWnd> old = frontWindow();
+        old->hide();
+        open();
+        Ref<qoBaseWnd> below = frontWindow();
+        showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
+            EXPECT_TRUE(old->parent() && old->alpha == 1 && below->alpha == 0) << below->name;
+        pass(1);
+        frontWindow()->hide(false);
+        EXPECT_TRUE(below->shown() && below->alpha == 1) << below->name;
+        below->hide(false);
+    }
+}
+
 TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
     showSettingWnd();
     pass(1);
