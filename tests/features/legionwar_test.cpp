@@ -812,6 +812,12 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     int gained = qoFightResultAwardTable[g_CombatSystem.result].prestige;
     EXPECT_GE(gained, 3);
     EXPECT_EQ(has(Money::Legion), coins + gained);
+    tap("btnDamageStat");  // of the heroes who fought last, under their own player's name
+    ASSERT_TRUE(until("BalanceData"));
+    EXPECT_EQ(text("players/right/name"),
+              kLegionDisputeHandler->legionDispute_FightStartData["BattleInfo"]["EnemyBaseInfo"][2]["RoleName"].text());
+    tap("close");
+    ASSERT_TRUE(until("BalanceWin"));
     tap("btnReturn");
     ASSERT_TRUE(until("LegionDispute"));
     EXPECT_EQ(text("prestige"), "军团声望:" + std::to_string(prestige + gained));
