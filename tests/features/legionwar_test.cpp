@@ -130,6 +130,22 @@ TEST_F(Warlord, EitherSideMayWinWhicheverHisLegionJoins) {
     }
 }
 
+// Else his side would lose most wars, whatever he does.
+TEST_F(Warlord, HisSideIsNotShortOfPeopleWhicheverItIs) {
+    constexpr int Rounds = 40;
+    for (int joins : {RedForce, BlueForce}) {
+        int more = 0;  // than on the other, in all rounds
+        for (int round = 0; round < Rounds; round++) {
+            moveClock(int64_t(warCalendar().nextSignUp() - serverTime()) * 1000);
+            warCalendar().data["Forces"].set(std::to_string(legionOf(player->id()).id()), joins);
+            moveClock(SignUpSeconds * 1000LL);
+            War war = warCalendar();
+            for (auto& legion : legions()) more += int(peopleOf(legion).size()) * (war.forceOf(legion) == joins ? 1 : -1);
+        }
+        EXPECT_GT(more, -Rounds) << joins;
+    }
+}
+
 TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     qoGameCore::setConfigValue("legionWarGuide", "2001-01-01");
     showLegionSceneWnd();
@@ -383,6 +399,7 @@ TEST_F(AtWar, OnlyHisOwnCampOffersRest) {
 }
 
 TEST_F(AtWar, NothingCoversHimAndTheCountdownOfHisRest) {
+    self.data.set("ForceId", RedForce);
     self.data.set("BackCityTm", serverTime() + 80);
     open(RedForce);
     auto& countdown = see<Label>("1101/status");
