@@ -146,6 +146,16 @@ TEST_F(Warlord, HisSideIsNotShortOfPeopleWhicheverItIs) {
     }
 }
 
+// On ways of the same length. Else one side would take the other's points in passing.
+TEST_F(Warlord, PeopleMarchThroughTheirOwnLand) {
+    moveClock(int64_t(warNow().nextSignUp() + SignUpSeconds + MusterSeconds - serverTime()) * 1000);
+    for (War war = warNow(); war.state() == ELegionWarState::Fighting; war = warNow()) {
+        for (auto& person : war.fighters())
+            EXPECT_NE(qoWarMapPointTable[person.point()].randPlayer, enemyOf(person.force())) << person.force() << " " << person.point();
+        moveClock(20'000);
+    }
+}
+
 TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     qoGameCore::setConfigValue("legionWarGuide", "2001-01-01");
     showLegionSceneWnd();
@@ -607,6 +617,7 @@ TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
 TEST_F(AtWar, WhoHasJustComeToAPointMayStrikeFirst) {
     bringFoe(1104);
     foe.data.remove("BackCityTm");
+    for (auto* part : {"Hold", "Holder"}) warNow().point(1104).set(part, 0);  // he stays until he has taken it
     self.data.set("ToPoint", 1103);
     ask(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", 1104}});
     moveClock(50'000);

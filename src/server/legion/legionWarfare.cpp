@@ -192,16 +192,19 @@ void War::hitBoss(Fighter attacker, double percent) const {
 
 // ---- What people do
 
-static int nextStep(int from, int goal) {  // on the shortest way, which leads through no camp
+static int nextStep(int from, int goal, int force) {  // on the shortest way, which leads through no camp, and rather through his own land
     std::deque<int> open{goal};
-    for (std::vector<int> seen{goal}; !open.empty(); open.pop_front())
-        for (int near : qoWarMapPointTable[open.front()].nearIdList) {
+    for (std::vector<int> seen{goal}; !open.empty(); open.pop_front()) {
+        std::vector<int> ways = qoWarMapPointTable[open.front()].nearIdList;
+        std::stable_partition(ways.begin(), ways.end(), [force](int way) { return qoWarMapPointTable[way].randPlayer == force; });
+        for (int near : ways) {
             if (near == from) return open.front();
             if (!isCamp(near) && !std::ranges::count(seen, near)) {
                 seen.push_back(near);
                 open.push_back(near);
             }
         }
+    }
     return from;
 }
 
@@ -247,7 +250,7 @@ static void act(const War& war, Fighter person) {
     if (!isCamp(here) && war.point(here)["Holder"].num() != person.force()) return;  // he stays until it is taken
     if (!person["Goal"] || person["Goal"] == here)
         return person.data.set("Goal", isCamp(here) || luck(200) ? chooseGoal(war, person) : here);
-    int next = nextStep(here, person["Goal"]);
+    int next = nextStep(here, person["Goal"], person.force());
     if (person["ActionPower"] < qoWarMapPointTable[next].actionPowerCost) war.goHome(person);
     else war.march(person, next);
 }
