@@ -130,6 +130,32 @@ TEST_F(Warlord, EitherSideMayWinWhicheverHisLegionJoins) {
     }
 }
 
+// Else his side would lose most wars, whatever he does.
+TEST_F(Warlord, HisSideIsNotShortOfPeopleWhicheverItIs) {
+    constexpr int Rounds = 40;
+    for (int joins : {RedForce, BlueForce}) {
+        int more = 0;  // than on the other, in all rounds
+        for (int round = 0; round < Rounds; round++) {
+            moveClock(int64_t(warCalendar().nextSignUp() - serverTime()) * 1000);
+            warCalendar().data["Forces"].set(std::to_string(legionOf(player->id()).id()), joins);
+            moveClock(SignUpSeconds * 1000LL);
+            War war = warCalendar();
+            for (auto& legion : legions()) more += int(peopleOf(legion).size()) * (war.forceOf(legion) == joins ? 1 : -1);
+        }
+        EXPECT_GT(more, -Rounds) << joins;
+    }
+}
+
+// On ways of the same length. Else one side would take the other's points in passing.
+TEST_F(Warlord, PeopleMarchThroughTheirOwnLand) {
+    moveClock(int64_t(warNow().nextSignUp() + SignUpSeconds + MusterSeconds - serverTime()) * 1000);
+    for (War war = warNow(); war.state() == ELegionWarState::Fighting; war = warNow()) {
+        for (auto& person : war.fighters())
+            EXPECT_NE(qoWarMapPointTable[person.point()].randPlayer, enemyOf(person.force())) << person.force() << " " << person.point();
+        moveClock(20'000);
+    }
+}
+
 TEST_F(Warlord, TheGuideHoldsHimOnceForEachDayOfWar) {
     qoGameCore::setConfigValue("legionWarGuide", "2001-01-01");
     showLegionSceneWnd();
@@ -383,6 +409,7 @@ TEST_F(AtWar, OnlyHisOwnCampOffersRest) {
 }
 
 TEST_F(AtWar, NothingCoversHimAndTheCountdownOfHisRest) {
+    self.data.set("ForceId", RedForce);
     self.data.set("BackCityTm", serverTime() + 80);
     open(RedForce);
     auto& countdown = see<Label>("1101/status");
@@ -590,6 +617,7 @@ TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
 TEST_F(AtWar, WhoHasJustComeToAPointMayStrikeFirst) {
     bringFoe(1104);
     foe.data.remove("BackCityTm");
+    for (auto* part : {"Hold", "Holder"}) warNow().point(1104).set(part, 0);  // he stays until he has taken it
     self.data.set("ToPoint", 1103);
     ask(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", 1104}});
     moveClock(50'000);
@@ -812,6 +840,12 @@ TEST_F(Warlord, ADisputeIsMatchedFoughtAndAddsPrestige) {
     int gained = qoFightResultAwardTable[g_CombatSystem.result].prestige;
     EXPECT_GE(gained, 3);
     EXPECT_EQ(has(Money::Legion), coins + gained);
+    tap("btnDamageStat");  // of the heroes who fought last, under their own player's name
+    ASSERT_TRUE(until("BalanceData"));
+    EXPECT_EQ(text("players/right/name"),
+              kLegionDisputeHandler->legionDispute_FightStartData["BattleInfo"]["EnemyBaseInfo"][2]["RoleName"].text());
+    tap("close");
+    ASSERT_TRUE(until("BalanceWin"));
     tap("btnReturn");
     ASSERT_TRUE(until("LegionDispute"));
     EXPECT_EQ(text("prestige"), "军团声望:" + std::to_string(prestige + gained));

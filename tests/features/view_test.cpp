@@ -352,20 +352,25 @@ TEST_F(Shown, ABosssPlateTellsOfHimAlone) {
     EXPECT_FALSE(visible("boss"));
 }
 
-// His friends win the nightmare in which his own have fallen.
-TEST_F(Shown, WhoeverHasFallenInANightmareHasLearntFromIt) {
+// His friends win the nightmare in which his own have fallen, or his comrades the dispute.
+TEST_F(Shown, WhoeverHasFallenBeforeHisFriendsWonIsSeenInTheSettlement) {
+    static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, level.sendResult, level.showSettlement};
     g_GameData.set("HeroList", Value::list({owned(1001), owned(1002)}));
-    Value record = battleInfo({{.unit = 1001, .hp = 1}}, {{.unit = 1, .hp = 1e4, .attack = 9e6}});
-    record["SelfFormation"].add(formation({{.unit = 1002, .hp = 9e9, .attack = 9e6}}));
-    Value ack = order(record);
-    ack.set("LevelType", ELevelType::Nightmare);
-    ASSERT_TRUE(level.start(ack));
-    for (int i = 0; i < 7200 && !reported; i++) frame();
-    ASSERT_EQ(battle().result.result, EBattleResult::Win2);
-    level.settled({{"RoleExp", 10}}, {}, 2);
-    watch(4);
-    EXPECT_EQ(see<Image>("hero1/head").path, qoIconHelper::getHeroIconPath(1001, 0));
-    EXPECT_TRUE(see<Node>("hero1/died").visible);
+    for (CombatMode* mode : {&level, &dispute}) {
+        Value record = battleInfo({{.unit = 1001, .hp = 1}}, {{.unit = 1, .hp = 1e4, .attack = 9e6}});
+        record["SelfFormation"].add(formation({{.unit = 1002, .hp = 9e9, .attack = 9e6}}));
+        Value ack = order(record);
+        if (mode == &level) ack.set("LevelType", ELevelType::Nightmare);
+        reported = 0;
+        ASSERT_TRUE(mode->start(ack));
+        for (int i = 0; i < 7200 && !reported; i++) frame();
+        ASSERT_EQ(battle().result.result, EBattleResult::Win2);
+        mode->settled({{"RoleExp", 10}}, {}, 2);
+        watch(4);
+        EXPECT_EQ(see<Image>("hero1/head").path, qoIconHelper::getHeroIconPath(1001, 0));
+        EXPECT_TRUE(see<Node>("hero1/died").visible);
+        tap("btnReturn");
+    }
 }
 
 TEST_F(Shown, AWeaponWithoutEnergySaysSo) {

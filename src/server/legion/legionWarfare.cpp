@@ -1,4 +1,5 @@
 // How the war of the legions goes on: its calendar, its points, its people, and what is paid at its end.
+#include "base/Random.h"
 #include "legionWar.h"
 #include "rules/common/usable.h"
 #include "rules/hero/qoHeroTable.h"
@@ -7,7 +8,6 @@
 #include "server/people/duels.h"
 #include "server/social/mail.h"
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <deque>
 #include <fmt/core.h>
@@ -192,16 +192,19 @@ void War::hitBoss(Fighter attacker, double percent) const {
 
 // ---- What people do
 
-static int nextStep(int from, int goal) {  // on the shortest way, which leads through no camp
+static int nextStep(int from, int goal, int force) {  // on the shortest way, which leads through no camp, and rather through his own land
     std::deque<int> open{goal};
-    for (std::vector<int> seen{goal}; !open.empty(); open.pop_front())
-        for (int near : qoWarMapPointTable[open.front()].nearIdList) {
+    for (std::vector<int> seen{goal}; !open.empty(); open.pop_front()) {
+        std::vector<int> ways = qoWarMapPointTable[open.front()].nearIdList;
+        std::stable_partition(ways.begin(), ways.end(), [force](int way) { return qoWarMapPointTable[way].randPlayer == force; });
+        for (int near : ways) {
             if (near == from) return open.front();
             if (!isCamp(near) && !std::ranges::count(seen, near)) {
                 seen.push_back(near);
                 open.push_back(near);
             }
         }
+    }
     return from;
 }
 
@@ -247,7 +250,7 @@ static void act(const War& war, Fighter person) {
     if (!isCamp(here) && war.point(here)["Holder"].num() != person.force()) return;  // he stays until it is taken
     if (!person["Goal"] || person["Goal"] == here)
         return person.data.set("Goal", isCamp(here) || luck(200) ? chooseGoal(war, person) : here);
-    int next = nextStep(here, person["Goal"]);
+    int next = nextStep(here, person["Goal"], person.force());
     if (person["ActionPower"] < qoWarMapPointTable[next].actionPowerCost) war.goHome(person);
     else war.march(person, next);
 }
@@ -295,29 +298,38 @@ static void step(War war) {
     }
 }
 
-// People sign their legions up for the side with fewer members, since a point falls to the larger number. Half of them do so at once,
-// for either side while that hardly matters; the others wait for the players. A player's legion takes part only when its officers do.
+// People even out the sides, since a point falls to the larger number. Half of their legions sign up at once, the others wait for those of
+// players, which take part only when their officers sign them up.
 enum PeopleSigned { Half = 1, All };
 static PeopleSigned dueToSign(const War& war) { return war.state() == State::Apply ? Half : All; }
 
+static int lead(const Legion& legion, int force) {  // what it adds to red's
+    int people = int(peopleOf(legion).size());
+    return force == RedForce ? people : force == BlueForce ? -people : 0;
+}
+
 static void signUpPeople(War war) {
+    constexpr int Draws = 100;
     bool closing = dueToSign(war) == All, waits = true;
-    int few = closing ? 1 : 4;
     war.data.set("PeopleSigned", dueToSign(war));
-    std::map<int, int> members;
-    auto all = legions();
-    for (auto& legion : all) members[war.forceOf(legion)] += int(legion.members().size());
-    for (auto& legion : all) {
-        if (war.forceOf(legion) || !isPerson(legion.leader())) continue;
-        bool isPlayed = peopleOf(legion).size() < legion.members().size();
+    std::vector<Legion> undecided = legions();
+    int ahead = 0;
+    for (auto& legion : undecided) ahead += lead(legion, war.forceOf(legion));
+    std::erase_if(undecided, [&](auto& legion) { return war.forceOf(legion) || !isPerson(legion.leader()); });
+
+    std::vector<int> sides(undecided.size()), evenest;
+    Random chance(uint64_t(roll(0, 999'999)));
+    for (int draw = 0, least = 0; draw < Draws; draw++) {
+        int more = ahead;
+        for (size_t i = 0; i < sides.size(); i++) more += lead(undecided[i], sides[i] = chance.RandomRange() < 50 ? RedForce : BlueForce);
+        if (draw && std::abs(more) >= least) continue;
+        least = std::abs(more);
+        evenest = sides;
+    }
+    for (size_t i = 0; i < sides.size(); i++) {
+        bool isPlayed = peopleOf(undecided[i]).size() < undecided[i].members().size();
         waits = !waits;
-        if (waits && !closing && !isPlayed) continue;
-        int ahead = members[RedForce] - members[BlueForce],
-            force = std::abs(ahead) < few ? anyOf(std::array{RedForce, BlueForce})
-                    : ahead < 0           ? RedForce
-                                          : BlueForce;
-        war.data["Forces"].set(std::to_string(legion.id()), force);
-        members[force] += int(legion.members().size());
+        if (!waits || closing || isPlayed) war.data["Forces"].set(std::to_string(undecided[i].id()), evenest[i]);
     }
 }
 

@@ -123,12 +123,7 @@ void SidesPanel::showList(const std::vector<std::string>& lines) {
 
 bool SidesPanel::refreshRecord(const qoCombat& battle) {
     takeGifts(battle);
-    auto infoOf = [&](ForceType force) {
-        auto& side = battle.getCombatPlayer(force);
-        Value now = side.playerBaseInfoList[std::max(side.curSection - 1, 0)];
-        return now ? now : side.playerBaseInfoList[0];
-    };
-    Value left = infoOf(ForceType::Left), right = infoOf(ForceType::Right);
+    Value left = playerOf(battle.getCombatPlayer(ForceType::Left)), right = playerOf(battle.getCombatPlayer(ForceType::Right));
     bool known = !right["RoleName"].text().empty() || right["Level"].num() || right["HeadId"].num() || right["FV"].num();
     if (!pvp || !known) return false;
     auto versus = ui.get<Versus>("versus");

@@ -5,6 +5,8 @@
 #pragma once
 #include "engine/Layout.h"
 
+struct qoCombatPlayer;
+
 class Versus : public Node {
 public:
     Versus();
@@ -13,3 +15,5 @@ public:
 private:
     Layout left{"xkbi/tb_versus_left.xkbi"}, right{"xkbi/tb_versus_right.xkbi"};
 };
+
+Value playerOf(const qoCombatPlayer& side);  // whose heroes fight in its present wave

@@ -115,7 +115,7 @@ static int fashionOf(const qoHero& hero) {
 
 qoBalanceDataWnd::Side qoBalanceDataWnd::fought(ForceType force) {
     auto& battle = *g_CombatSystem.battle;
-    Side side{battle.getCombatPlayer(force).playerBaseInfoList[0], {}};
+    Side side{playerOf(battle.getCombatPlayer(force)), {}};
     auto& fights = battle.result.heros[force == ForceType::Left ? 0 : 1];
     Targets own = battle.getHeros(force);
     for (size_t i = 0; i < own.size(); i++) {

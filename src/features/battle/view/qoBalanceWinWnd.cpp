@@ -149,10 +149,11 @@ void qoBalanceWinWnd::refreshPlayer() {
     fill(need > 0 ? base["Exp"].real() / need : 1, gained > 0 ? 1 : 0.01f);
 }
 
-// The player's own, also where friends have won the nightmare after them.
-static std::vector<HeroFight> heroesWhoLearn(const qoCombat& battle) {
+// The player's own, also where friends or comrades have won after them.
+static std::vector<HeroFight> ownHeroes(const qoCombat& battle) {
     ForceType me = battle.getMyForceType();
-    if (battle.start.level != ELevelType::Nightmare || battle.getCombatPlayer(me).curSection == 1)
+    bool helped = battle.start.level == ELevelType::Nightmare || battle.start.type == COMBAT_TYPE_LEGIONDISPUTE;
+    if (!helped || battle.getCombatPlayer(me).curSection == 1)
         return battle.result.heros[me == ForceType::Left ? 0 : 1];  // he may watch how he has defended himself
     std::vector<HeroFight> first;
     for (auto& hero : battle.allHeros) {  // which begins with the first wave of the left side
@@ -167,7 +168,7 @@ void qoBalanceWinWnd::refreshHeros() {
     for (auto& card : heros) card->visible = false;
     const qoCombat* battle = g_CombatSystem.battle.get();
     if (!battle) return;
-    auto own = heroesWhoLearn(*battle);
+    auto own = ownHeroes(*battle);
     int count = std::min(int(own.size()), 5);
     for (int i = 0; i < count; i++) heros[count - 1 - i]->refresh(own[i].templateId, own[i].mvp, own[i].died);
     layRow({heros.begin(), heros.end()}, 430, 18);
