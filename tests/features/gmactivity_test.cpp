@@ -393,6 +393,18 @@ TEST_F(GmRecords, ALongTitleKeepsToItsTab) {
     EXPECT_LE(title.width * title.scale, 181);
 }
 
+TEST_F(GmRecords, ChestsWhoseNeedsLieCloseStandSideBySide) {
+    constexpr float Width = 64;
+    for (auto [first, second] : {std::pair(100, 150), {900, 950}, {1, 2}}) {
+        set(fmt::format(R"({{"ItemExchange":[{{"ActId":1,"ThemeInfo":{{"BoxList":[{{"Count":{}}},{{"Count":{}}},{{"Count":1000}}]}}}}]}})",
+                        first, second));
+        showGmActivityWnd();
+        EXPECT_GE(see<Node>("box2").x, see<Node>("box1").x + Width) << first;
+        EXPECT_GE(see<Node>("box3").x, see<Node>("box2").x + Width) << first;
+        EXPECT_GE(see<Node>("box1").x, see<Bar>("part").bounds().x);
+    }
+}
+
 TEST_F(GmRecords, ChestsThatTheServerDoesNotSendFillNoBar) {
     set(R"({"CrossTurntable":[{"ActId":1,"TotalTimes":5,"BoxsState":[{"Index":1,"NeedTm":10},{"Index":2,"NeedTm":20}]}]})");
     showGmCrossTurntableWnd();

@@ -124,11 +124,15 @@ void ExchangePage::showBoxes(const Value& theme) {
     ui.node("theme")->visible = boxes.size() >= 3;
     bar->show(theme["Count"].real() / top);
     ui.label("progress")->show(fmt::format("当前进度 {}", theme["Count"].num()));
+    constexpr float Apart = 70;  // however close their needs lie
+    auto placeOf = [&](int box) { return bar->width * float(std::clamp(boxes[box]["Count"].real() / top, 0.0, 1.0)); };
+    float first = std::min(placeOf(0), bar->width - 2 * Apart);
+    float places[] = {first, std::clamp(placeOf(1), first + Apart, bar->width - Apart), bar->width};
     for (int i = 1; i <= 3; i++) {
         Value box = boxes[i - 1];
         std::string name = fmt::format("box{}", i);
         int state = box["State"].num();
-        ui.node(name)->x = bar->bounds().x + bar->width * float(std::clamp(box["Count"].real() / top, 0.0, 1.0));
+        ui.node(name)->x = bar->bounds().x + places[i - 1];
         ui.label(name + "/need")->show(box["Count"].text());
         ui.node(name + "/light")->visible = state == Waits;
         ui.button(name + "/open")

@@ -64,9 +64,8 @@ void TimeHeroPage::show() {
 
 void TimeHeroPage::second() {
     double left = act["FreeTm"].real() - kTimeHandler->getServerTime();
-    ui.label("free")->show(isFree()        ? "免费抽取"
-                           : act["FreeTm"] ? (alone ? "距离免费抽取时间:" : "下次免费:") + SprintfHHMMSSNo24(left)
-                                           : "");
+    ui.label("free")->show(isFree() ? "免费抽取" : (alone ? "距离免费抽取时间:" : "下次免费:") + SprintfHHMMSSNo24(left));
+    ui.node("nextFree")->visible = bool(act["FreeTm"]);
     ui.node("price")->visible = !isFree();
     if (!alone) ui.button("draw")->titled(isFree() ? "免费抽取" : "钻石购买");
 }
