@@ -2,6 +2,7 @@
 #include "Scene.h"
 #include "base/log.h"
 #include "base/utf8.h"
+#include "engine/EditBox.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
 #include <algorithm>
@@ -41,8 +42,9 @@ static void findWords(const Node& node, Box sheet, std::vector<Box>& words) {  /
     Box place = seenOf(node);
     if (node.cuts()) sheet = place;
     auto* label = dynamic_cast<const Label*>(&node);
-    if ((label && !label->text.empty()) || dynamic_cast<const Digits*>(&node) || dynamic_cast<const Rich*>(&node))
-        if (place.meets(sheet)) words.push_back(place);
+    bool isRead = dynamic_cast<const Digits*>(&node) || dynamic_cast<const Rich*>(&node) || dynamic_cast<const EditBox*>(&node);
+    bool isTab = dynamic_cast<const Button*>(&node) && node.height < 90 && node.width < 400;  // its words may be painted
+    if ((isRead || isTab || (label && !label->text.empty())) && place.meets(sheet)) words.push_back(place);
     for (auto& child : node.children()) findWords(*child, sheet, words);
 }
 
