@@ -1,10 +1,8 @@
 // A screen that is a little narrower than the design cuts off the stage's sides. No window may lose anything by that, on any of its tabs.
 #include "base/trap.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/PagedWnd.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
-#include "client/ui/qoTabWnd.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "engine/XkScrollbar.h"
@@ -101,16 +99,6 @@ struct OnEachScreen : testing::TestWithParam<std::pair<float, float>>, Shaken {
                 chosen.set("FateId", qoFateTable.getHeroFateRecord(server::kindOf(hero).id, chosen["EquipType"].num()).front()->id);
         settle();
     }
-    static bool select(qoBaseWnd& window, int tab) {
-        if (auto* pages = dynamic_cast<PagedWnd*>(&window)) {
-            pages->selectTab(tab);
-            return pages->currTab == tab;
-        }
-        auto* tabs = dynamic_cast<qoTabWnd*>(&window);
-        if (!tabs || tab > tabs->tabCount()) return false;
-        tabs->selectTab(tab);
-        return true;
-    }
 };
 
 TEST_P(OnEachScreen, NothingIsLost) {
@@ -122,7 +110,7 @@ TEST_P(OnEachScreen, NothingIsLost) {
             pass(seconds);
             compare(*window, 1);
         }
-        for (int tab = 2; window->shown() && select(*window->shown(), tab); tab++) {
+        for (int tab = 2; window->shown() && openTab(*window->shown(), tab); tab++) {
             pass(0.5);
             compare(*window, tab);
         }

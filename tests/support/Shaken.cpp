@@ -12,7 +12,9 @@
 #include "client/online/qoLogin.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/PagedWnd.h"
 #include "client/ui/Scene.h"
+#include "client/ui/qoTabWnd.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "features/arena/qoArenaHandler.h"
@@ -172,7 +174,11 @@ void Shaken::frame() {
     while (!down && !toServer.empty()) serve(takeFirst(toServer));
     if (++frames % (2 * FramesASecond) == 0 && !down)
         for (auto& frame : player->keepInStep()) (late.empty() ? toClient : late).push_back(frame);
-    while (!toClient.empty()) g_WsMsgHandler->receive(takeFirst(toClient));
+    while (!toClient.empty()) {
+        std::string heard = takeFirst(toClient);
+        if (retell) retell(heard);
+        g_WsMsgHandler->receive(heard);
+    }
     if (auto* battle = g_CombatSystem.battle.get())
         for (battle->autoCombat = true; !battle->isOver() && !g_CombatSystem.isPause();) battle->step();
     game::frame();
@@ -236,6 +242,17 @@ bool Shaken::follow(std::string_view route) {
             return false;
         }
     }
+    return true;
+}
+
+bool Shaken::openTab(qoBaseWnd& window, int tab) {
+    if (auto* pages = dynamic_cast<PagedWnd*>(&window)) {
+        pages->selectTab(tab);
+        return pages->currTab == tab;
+    }
+    auto* tabs = dynamic_cast<qoTabWnd*>(&window);
+    if (!tabs || tab > tabs->tabCount()) return false;
+    tabs->selectTab(tab);
     return true;
 }
 

@@ -14,6 +14,8 @@
 #include <map>
 #include <optional>
 
+class qoBaseWnd;
+
 class Shaken {
 public:
     explicit Shaken(const Function<void(server::Player&)>& raise = {});  // another player, as that brings him up before he comes
@@ -28,7 +30,8 @@ public:
     void settle();                             // the line is back, every answer has come and every show has ended
     bool findCity();                           // by taps, as somebody who only wants to get out
     std::string front() const;
-    static std::vector<Node*> buttons();  // that the window in front shows
+    static bool openTab(qoBaseWnd& window, int tab);  // from 1; false when there are no more
+    static std::vector<Node*> buttons();              // that the window in front shows
 
     // The line
     enum Fate { LostRequest, LostAnswer, Refused, Late };  // Late: it comes when all settles, unless the client has given up before
@@ -46,6 +49,7 @@ public:
     std::vector<MSG_ID> asked;       // by the client, in order
     std::map<MSG_ID, int> dealings;  // how often a request has changed what he owns
     Function<void(MSG_ID request, int code)> onRefusal;
+    Function<void(std::string& message)> retell;  // makes the client hear something else
 
     Stage stage;
     struct Clock {

@@ -1,16 +1,22 @@
 #include "bubble.h"
-#include "Window.h"
+#include "Scene.h"
 #include "base/log.h"
 #include "base/utf8.h"
+#include "engine/EditBox.h"
+#include "engine/Rich.h"
+#include "engine/Stage.h"
 #include <algorithm>
+#include <cmath>
 
 class qoBubble : public qoBaseWnd {
 public:
     void init() override;
     void say(std::string_view text, double delay, double stay);
 private:
+    void makeRoom();
     Ref<Image> ground;
     Ref<Label> label;
+    float home = 0;
 };
 static Window<qoBubble> window("Bubble", OnTop | Lasting | Passing);
 
@@ -23,6 +29,42 @@ void qoBubble::init() {
     Layout ui = load("xkbi/bubble.xkbi");
     ground = ui.image("ground");
     label = ui.label("text");
+    home = ground->y;
+}
+
+static Box seenOf(const Node& node) {
+    Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+static void findWords(const Node& node, Box sheet, std::vector<Box>& words) {  // sheet: beyond it they are cut off
+    if (!node.visible) return;
+    Box place = seenOf(node);
+    if (node.cuts()) sheet = place;
+    auto* label = dynamic_cast<const Label*>(&node);
+    bool isRead = dynamic_cast<const Digits*>(&node) || dynamic_cast<const Rich*>(&node) || dynamic_cast<const EditBox*>(&node);
+    bool isTab = dynamic_cast<const Button*>(&node) && node.height < 90 && node.width < 400;  // its words may be painted
+    if ((isRead || isTab || (label && !label->text.empty())) && place.meets(sheet)) words.push_back(place);
+    for (auto& child : node.children()) findWords(*child, sheet, words);
+}
+
+// Whoever reads it may need the words on which it would lie. It moves up or down a little where that spares some of them.
+void qoBubble::makeRoom() {
+    constexpr float Farthest = 230, Step = 6, WorthAText = 200;
+    std::vector<Box> words;
+    if (qoBaseWnd* window = frontWindow()) findWords(*window, g_Stage->seen(), words);
+    auto costOf = [&](float way) {
+        ground->y = home + way;
+        Box place = seenOf(*ground);
+        return std::abs(way) + WorthAText * float(std::ranges::count_if(words, [&](auto& word) { return word.meets(place); }));
+    };
+    float best = 0, least = costOf(0);
+    for (float way = -Farthest; way <= Farthest; way += Step)
+        if (float cost = costOf(way); cost < least) {
+            least = cost;
+            best = way;
+        }
+    ground->y = home + best;
 }
 
 void qoBubble::say(std::string_view text, double delay, double stay) {
@@ -37,6 +79,7 @@ void qoBubble::say(std::string_view text, double delay, double stay) {
     stay = std::max(stay, Noticing + Reading * signCount(text));
     ground->run()
         .wait(delay < 2 ? float(delay) : 0)
+        .then([this] { makeRoom(); })
         .fadeTo(1, 0.2f)
         .along()
         .scaleTo(1, 0.2f)

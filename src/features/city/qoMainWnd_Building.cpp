@@ -143,7 +143,9 @@ void qoBuildingCommon::build(int shown) {
     mark->put(10, 50);
     offer = make<Image>("", 40, 40);
     condition = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
+    condition->put(63, 56);  // on the house itself: not on the roofs before it, and not on the street or under the menu
     conditionPlate = make<Image>();
+    conditionPlate->put(63, 56);
     sign->add(conditionPlate);
     notify = make<Dot>();
     notify->put(122, 38);
@@ -178,14 +180,10 @@ void qoBuildingCommon::refresh() {
         conditionPlate->resize(wide, 28);
         conditionPlate->show("image/common/slip.png");
     }
-    constexpr float FrontRow = 216;
-    bool behind = y > FrontRow;  // there it stands on the house itself, not on the roofs before it
-    condition->put(63, behind ? 56 : -13);
-    conditionPlate->put(63, condition->y);
     mark->visible = !locked && isNew(number);
     std::string offered = offerOf(number);
     offer->visible = !offered.empty();
-    offer->put(mark->x + (mark->visible ? mark->width : 0), mark->y + (locked && behind ? 34 : 0));
+    offer->put(mark->x + (mark->visible ? mark->width : 0), mark->y + (locked ? 34 : 0));
     if (offer->path != offered) offer->show(offered);
     notify->show(!locked && config && config->waits && config->waits());
     sign->visible = opens() && !(number == Type::Rank && g_IOSTSCheck);

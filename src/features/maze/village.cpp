@@ -115,7 +115,7 @@ void qoMazeShopWnd::showGoods(const Layout& cell, const qoMazeAchievementShopRec
     cell.image("money")->show(qoIconHelper::getCurrencyIconPath(row.moneyType).icon);
     showMoney(*cell.digits("price"), price);
     cell.label("lbLimit")->show(fmt::format("人口x{}可购买", row.score));
-    if (!unlocked) cell.label("lbLimit")->color(FONT_COLOR_RED);
+    if (!unlocked) cell.label("lbLimit")->color(rgb(0xC8402C));
     auto buy = cell.button("btnBuy");
     if (bought) buy->titled("已购买");
     buy->grey = bought || !unlocked || !canPay({price}) ? Yes : AsAbove;

@@ -116,7 +116,7 @@ void showPlayerCard(const Layout& ui, const Value& player, bool hideLevels) {
     if (!ui.has("name")) return;
     auto name = ui.label("name");
     name->show(firstSigns(player["RoleName"].text(), profile::LongestName));
-    constexpr float Room = 176, Heading = 28, LongestChinese = 8;
+    constexpr float Room = 168, Heading = 28, LongestChinese = 8;
     fitWidth(*name, name->style.size < Heading ? Room : LongestChinese * name->style.size);
     if (ui.has("office")) colorByQuality(*name, quality);
 }
