@@ -474,6 +474,38 @@ TEST(Skills, HurtAsMuchAsTheirTextsSay) {
         }
 }
 
+// "飞刀的伤害提高20%" is a fifth of what it did before; "走马荐贤多造成20%伤害" a fifth of a plain blow, whatever it did before.
+static void expectGrowth(const std::string& text, size_t from, double before, double after) {
+    size_t number = text.find_first_of("0123456789", from);
+    bool ofItself = text.substr(from, number - from).find("提高") != text.npos;
+    EXPECT_NEAR(ofItself ? after / before - 1 : after - before, std::stod(text.substr(number)) / 100, 0.01) << text;
+}
+TEST(Skills, StrengthenEachOtherAsTheirTextsSay) {
+    for (auto& hero : qoHeroTable)
+        for (int helper = 1; helper < 5; helper++)
+            for (int slot = 0; slot < 3; slot++) {
+                const std::string &text = qoHeroSkillTable[hero.skillId[helper]].descBase,
+                                  &name = qoHeroSkillTable[hero.skillId[slot]].name;
+                size_t from = std::min(text.find(name + "的伤害提高"), text.find(name + "多造成"));
+                if (name.empty() || from == text.npos || text.substr(0, from).ends_with("比")) continue;
+                auto ratio = [&](int learnt) {
+                    Fighter he{.unit = hero.id, .skills = {1, 1, 1, 1, 1}};
+                    he.skills[size_t(helper)] = learnt;
+                    Field field({he}, {{.unit = 1}});
+                    field.turn(0, slot);
+                    field.left().energy.clearCount();
+                    return field.left().skill(slot)->getDamageRatio(field.right());
+                };
+                expectGrowth(text, from, ratio(0), ratio(1));
+            }
+    Field field({{.unit = 1001}}, {{.unit = 1}});
+    auto& whip = *field.left().bigSkill;
+    double before = whip.getDamageRatio(field.right());
+    field.left().energy.addCount();
+    const std::string& text = whip.skillRecord.descBase;
+    expectGrowth(text, text.rfind("点"), before, whip.getDamageRatio(field.right()));
+}
+
 // Whoever has just been recruited has his big skill, but not yet those that lend it their force.
 TEST(Skills, ARecruitsBigSkillHurtsInEarnest) {
     for (auto& hero : qoHeroTable)
