@@ -4,6 +4,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "rules/common/colors.h"
 #include <algorithm>
+#include <fmt/format.h>
 
 static const std::string console = "image/combat/battleui/console/";
 
@@ -36,7 +37,7 @@ qoCombatHeroUI::qoCombatHeroUI() {
     half = ui.node("lbHalf");
     oneIcon = ui.image("oneIcon");
     oneHalo = ui.image("oneHalo");
-    count = ui.digits("lbCount");
+    count = ui.label("lbCount");
     ui.digits("lbHalf")->show("2");
     hp = make<HpBar>("image/combat/battleui/progress/tb_hpfg.png", 104, 17, 0.35f);
     hp->put(52, 8.5f);
@@ -160,8 +161,7 @@ void qoCombatHeroUI::updateEnergy() {
     }
     bool isShare = energy.maxCount == 100;  // in per cent, and less of it is news too
     if (lastEnergy >= 0 && (isShare || energy.count > lastEnergy)) flash(*oneHalo);
-    if (isShare) count->show("+" + std::to_string(energy.count) + ";");
-    else count->show(energy.count);
+    count->show(isShare ? fmt::format("+{}%", energy.count) : fmt::format("X{}", energy.count));
     lastEnergy = energy.count;
 }
 
