@@ -38,7 +38,6 @@ qoCombatHeroUI::qoCombatHeroUI() {
     oneIcon = ui.image("oneIcon");
     oneHalo = ui.image("oneHalo");
     count = ui.label("lbCount");
-    ui.digits("lbHalf")->show("2");
     hp = make<HpBar>("image/combat/battleui/progress/tb_hpfg.png", 104, 17, 0.35f);
     hp->put(52, 8.5f);
     ui.node("hp")->add(hp);
@@ -162,6 +161,7 @@ void qoCombatHeroUI::updateEnergy() {
     bool isShare = energy.maxCount == 100;  // in per cent, and less of it is news too
     if (lastEnergy >= 0 && (isShare || energy.count > lastEnergy)) flash(*oneHalo);
     count->show(isShare ? fmt::format("+{}%", energy.count) : fmt::format("X{}", energy.count));
+    one->x = 70 - count->width / 2;  // the mark and its number keep to the middle of the card
     lastEnergy = energy.count;
 }
 
