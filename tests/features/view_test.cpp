@@ -276,6 +276,15 @@ TEST_F(Shown, ACardsPointsAreThoseOfItsHero) {
     EXPECT_EQ(greyPoints(3101), 0);  // but the tyrant's marks tell his mood by their colours
 }
 
+TEST_F(Shown, ACardCountsWhatItsHeroGathers) {
+    constexpr int Xunyou = 1017;
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = Xunyou}}, {{.unit = 1, .hp = 9e6}}))));
+    for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
+    battle().getHeros(ForceType::Left)[0]->energy.addCount(12);
+    frame();
+    EXPECT_EQ(see<Label>("hero1/lbCount").text, "X12");
+}
+
 // What the card of a hero offers is what he would do.
 TEST_F(Shown, ACardGlowsForWhoeverCanStrike) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));

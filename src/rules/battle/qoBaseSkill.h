@@ -74,6 +74,7 @@ public:
     Time hitFrame = 0, riseEffectDelayTime = 0;
     Time attackHitDelayTime = -1;  // 5/30 s for Magic, but for big skills; else 0
     Time skillDurationTime = 0;    // its animation's length, unless it says otherwise
+    Time numberDelay = 0.1_s;      // from a blow to the number of its damage
     int damageSectionCount = 1;    // blows over which the damage of one use is split
     int landings = 1;              // missiles that land before the turn ends
     std::string sequenceName;

@@ -642,6 +642,18 @@ TEST(Units, SuncesSpearsHoldTheOthersToTheirEnd) {
     EXPECT_NEAR(double(eye.lifted - began) / Second, double(26_f + field.left().getAnimDuration("skill1") + 0.2_s) / Second, 0.2);
 }
 
+TEST(Units, WhatAPandaBitesOffAndItsBlowAreReadOneAfterTheOther) {
+    struct Eye : qoCombatView {
+        void hpChanged(const qoHero& hero, double, bool, int, Time delay, Time) override { shown.push_back(hero.battle.now + delay); }
+        std::vector<Time> shown;
+    } eye;
+    Field field({{903}}, {{1}});
+    field.battle.view = &eye;
+    field.turn(0, 2);
+    ASSERT_EQ(eye.shown.size(), 2);
+    EXPECT_GT(eye.shown[1] - eye.shown[0], 0.5_s);
+}
+
 TEST(Units, WhoIsHitByAHookAnswersEveryTime) {
     Field field({{902}}, {{1, 1}, {1017, 2}});  // only the storm reaches Xunyou, who gathers a point for each skill that hits him
     field.right(1).setState(State::ImmuneControl, true);

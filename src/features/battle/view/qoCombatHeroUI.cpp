@@ -4,6 +4,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "rules/common/colors.h"
 #include <algorithm>
+#include <fmt/format.h>
 
 static const std::string console = "image/combat/battleui/console/";
 
@@ -36,8 +37,7 @@ qoCombatHeroUI::qoCombatHeroUI() {
     half = ui.node("lbHalf");
     oneIcon = ui.image("oneIcon");
     oneHalo = ui.image("oneHalo");
-    count = ui.digits("lbCount");
-    ui.digits("lbHalf")->show("2");
+    count = ui.label("lbCount");
     hp = make<HpBar>("image/combat/battleui/progress/tb_hpfg.png", 104, 17, 0.35f);
     hp->put(52, 8.5f);
     ui.node("hp")->add(hp);
@@ -160,8 +160,8 @@ void qoCombatHeroUI::updateEnergy() {
     }
     bool isShare = energy.maxCount == 100;  // in per cent, and less of it is news too
     if (lastEnergy >= 0 && (isShare || energy.count > lastEnergy)) flash(*oneHalo);
-    if (isShare) count->show("+" + std::to_string(energy.count) + ";");
-    else count->show(energy.count);
+    count->show(isShare ? fmt::format("+{}%", energy.count) : fmt::format("X{}", energy.count));
+    one->x = 70 - count->width / 2;  // the mark and its number keep to the middle of the card
     lastEnergy = energy.count;
 }
 

@@ -28,7 +28,7 @@ private:
     Ref<Bar> mp;
     Ref<Node> warning, mpFull, one, row, finger, half;
     Ref<Image> oneIcon, oneHalo;
-    Ref<Digits> count;
+    Ref<Label> count;
     std::vector<Ref<Image>> pips, halos;
     Ref<Skeleton> ready, release;
     int lastMp = -1, lastEnergy = -1;

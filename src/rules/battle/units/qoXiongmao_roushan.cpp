@@ -43,6 +43,7 @@ struct qoXiongmao_roushan_1 : PandaRoar {};
 struct qoXiongmao_roushan_2 : RoushanSkill {
     void initMy() override {
         hitFrame = 19_f;
+        numberDelay = 20_f;  // after that of what he has torn off
         ratio = 2;
     }
     static double spare(const qoHero& target) { return target.curHp - target.maxHp * 0.3; }
