@@ -230,6 +230,29 @@ TEST_F(Shown, ARingClosesInTimeThoughThePlayerChangesTheSpeed) {
     EXPECT_TRUE(dynamic_cast<Skeleton&>(*ring).complete());
 }
 
+TEST_F(Shown, TheFieldIsLightAgainWhenWhoCouldHaveStruckOnceMoreHasFallen) {
+    constexpr int strong = 4018, clever = 4010;  // a great blow of his at a wounded boss always brings the ring
+    Team left = {{.unit = strong}, {.unit = 1, .cell = 2}};
+    ASSERT_TRUE(level.start(order(battleInfo(left, {{.unit = clever, .hp = 9e8, .boss = true}}))));
+    for (int i = 0; i < 1200 && !battle().fighting(); i++) frame();
+    qoHero &striker = *battle().getHeros(ForceType::Left).at(0), &boss = *battle().getHeros(ForceType::Right).at(0);
+    boss.curHp *= 0.4;
+    battle().qte.checkQte({striker, boss, *striker.skill(1)});
+    ASSERT_TRUE(battle().qte.isQteFxVisible());
+    auto isDark = [] {
+        auto& field = dynamic_cast<CombatField&>(*g_CombatSystem.view);
+        return std::ranges::any_of(field.scene->children(), [](auto& node) {
+            return dynamic_cast<Fill*>(node.get()) && node->alpha > 0.1f;
+        });
+    };
+    watch(0.5);
+    EXPECT_TRUE(isDark());
+    striker.loseHp(&boss, striker.curHp);
+    for (int i = 0; i < 300 && battle().qte.isQteFxVisible(); i++) frame();
+    watch(0.3);
+    EXPECT_FALSE(isDark());
+}
+
 TEST_F(Shown, TheHintForBeginnersReleasesTheSkill) {
     constexpr int FirstHero = 4018;
     g_GameData.set("BaseInfo", {{"Level", 1}});
