@@ -1432,6 +1432,25 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
         }
 }
 
+// He may be raised again, and stands there from then on.
+TEST_F(Shown, WhoIsKilledByAPushFallsWhereItSendsHim) {
+    Pair pair(2101, 3018);
+    auto& [field, fight] = pair;
+    stage.root->add(field.root);
+    qoHero &pusher = *fight.getHeros(ForceType::Left).at(0), &victim = *fight.getHeros(ForceType::Right).at(0);
+    Figure& figure = field.figure(victim);
+    while (!fight.fighting()) fight.step();
+    Point before = victim.fixPosition;
+    figure.put(before.x, before.y);
+    victim.curHp = 0;
+    EXPECT_TRUE(victim.execBitui(pusher));
+    frame();
+    victim.setCurrState(HeroState_Die);
+    for (int i = 0; i < 30; i++) frame();
+    EXPECT_GT(std::abs(victim.fixPosition.x - before.x), 50);
+    EXPECT_NEAR(figure.x, victim.fixPosition.x, 1);
+}
+
 // Some heal themselves as soon as they are back, while the eye still sees them slide.
 TEST_F(Shown, WhatAHeroGainsOnHisReturnIsSeenWhereHeStands) {
     Pair pair(3018, 3018);
