@@ -1432,6 +1432,27 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
         }
 }
 
+// A melody and a monk's calm heal at the end of a blow, and often it is their hero's turn next.
+TEST_F(Shown, WhatHealsAHeroJustBeforeHisTurnGoesWithHim) {
+    constexpr int melody = 40080021, calm = 250031;
+    for (int effect : {melody, calm}) {
+        Pair pair(2007, 1);
+        auto& [field, fight] = pair;
+        const qoHero& hero = *fight.getHeros(ForceType::Left).at(0);
+        Figure& figure = field.figure(hero);
+        field.instantEffect(hero, effect, 0);
+        figure.put(figure.x + 300, figure.y);
+        int beside = 0;
+        for (Node* parent : {static_cast<Node*>(&figure), static_cast<Node*>(field.scene.get())})
+            for (auto& part : parent->children()) {
+                auto* shown = dynamic_cast<Skeleton*>(part.get());
+                if (!shown || shown->path != qoEffectTable[effect].xkbi) continue;
+                beside += std::abs(shown->toWorld({}).x - figure.toWorld({}).x) < 50;
+            }
+        EXPECT_EQ(beside, 1) << effect;
+    }
+}
+
 // He may be raised again, and stands there from then on.
 TEST_F(Shown, WhoIsKilledByAPushFallsWhereItSendsHim) {
     Pair pair(2101, 3018);
