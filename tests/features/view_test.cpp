@@ -230,6 +230,29 @@ TEST_F(Shown, ARingClosesInTimeThoughThePlayerChangesTheSpeed) {
     EXPECT_TRUE(dynamic_cast<Skeleton&>(*ring).complete());
 }
 
+TEST_F(Shown, TheFieldIsLightAgainWhenWhoCouldHaveStruckOnceMoreHasFallen) {
+    constexpr int strong = 4018, clever = 4010;  // a great blow of his at a wounded boss always brings the ring
+    Team left = {{.unit = strong}, {.unit = 1, .cell = 2}};
+    ASSERT_TRUE(level.start(order(battleInfo(left, {{.unit = clever, .hp = 9e8, .boss = true}}))));
+    for (int i = 0; i < 1200 && !battle().fighting(); i++) frame();
+    qoHero &striker = *battle().getHeros(ForceType::Left).at(0), &boss = *battle().getHeros(ForceType::Right).at(0);
+    boss.curHp *= 0.4;
+    battle().qte.checkQte({striker, boss, *striker.skill(1)});
+    ASSERT_TRUE(battle().qte.isQteFxVisible());
+    auto isDark = [] {
+        auto& field = dynamic_cast<CombatField&>(*g_CombatSystem.view);
+        return std::ranges::any_of(field.scene->children(), [](auto& node) {
+            return dynamic_cast<Fill*>(node.get()) && node->alpha > 0.1f;
+        });
+    };
+    watch(0.5);
+    EXPECT_TRUE(isDark());
+    striker.loseHp(&boss, striker.curHp);
+    for (int i = 0; i < 300 && battle().qte.isQteFxVisible(); i++) frame();
+    watch(0.3);
+    EXPECT_FALSE(isDark());
+}
+
 TEST_F(Shown, TheHintForBeginnersReleasesTheSkill) {
     constexpr int FirstHero = 4018;
     g_GameData.set("BaseInfo", {{"Level", 1}});
@@ -1416,6 +1439,46 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
             }
             bubbles->remove();
         }
+}
+
+// A melody and a monk's calm heal at the end of a blow, and often it is their hero's turn next.
+TEST_F(Shown, WhatHealsAHeroJustBeforeHisTurnGoesWithHim) {
+    constexpr int melody = 40080021, calm = 250031;
+    for (int effect : {melody, calm}) {
+        Pair pair(2007, 1);
+        auto& [field, fight] = pair;
+        const qoHero& hero = *fight.getHeros(ForceType::Left).at(0);
+        Figure& figure = field.figure(hero);
+        field.instantEffect(hero, effect, 0);
+        figure.put(figure.x + 300, figure.y);
+        int beside = 0;
+        for (Node* parent : {static_cast<Node*>(&figure), static_cast<Node*>(field.scene.get())})
+            for (auto& part : parent->children()) {
+                auto* shown = dynamic_cast<Skeleton*>(part.get());
+                if (!shown || shown->path != qoEffectTable[effect].xkbi) continue;
+                beside += std::abs(shown->toWorld({}).x - figure.toWorld({}).x) < 50;
+            }
+        EXPECT_EQ(beside, 1) << effect;
+    }
+}
+
+// He may be raised again, and stands there from then on.
+TEST_F(Shown, WhoIsKilledByAPushFallsWhereItSendsHim) {
+    Pair pair(2101, 3018);
+    auto& [field, fight] = pair;
+    stage.root->add(field.root);
+    qoHero &pusher = *fight.getHeros(ForceType::Left).at(0), &victim = *fight.getHeros(ForceType::Right).at(0);
+    Figure& figure = field.figure(victim);
+    while (!fight.fighting()) fight.step();
+    Point before = victim.fixPosition;
+    figure.put(before.x, before.y);
+    victim.curHp = 0;
+    EXPECT_TRUE(victim.execBitui(pusher));
+    frame();
+    victim.setCurrState(HeroState_Die);
+    for (int i = 0; i < 30; i++) frame();
+    EXPECT_GT(std::abs(victim.fixPosition.x - before.x), 50);
+    EXPECT_NEAR(figure.x, victim.fixPosition.x, 1);
 }
 
 // Some heal themselves as soon as they are back, while the eye still sees them slide.

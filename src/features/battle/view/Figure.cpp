@@ -294,7 +294,7 @@ void Figure::die(bool acts) {
     if (!acts) animate("die", false, "");
     dead = true;
     if (acts) animate(deed, false, "", body->spent());
-    halt();
+    if (!goal) halt();  // a push that kills him sends him there all the same
     hp->stop();
     hp->visible = false;
     hud->visible = false;

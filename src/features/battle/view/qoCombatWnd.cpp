@@ -426,7 +426,10 @@ void qoCombatWnd::Field::finish(int winForce) {
 }
 
 void qoCombatWnd::Field::qteRing(const qoHero* target) {
-    if (!target) return window.qte->ring(*window.battle(), nullptr, {});
+    if (!target) {
+        lighten();  // who could have struck again may have fallen: then nobody is graded
+        return window.qte->ring(*window.battle(), nullptr, {});
+    }
     auto middle = qoAvatarTable.getRecord(target->avatarId)->focusOffset;
     window.qte->ring(*window.battle(), target, {target->position.x + float(middle.x), target->position.y + float(middle.y)});
     if (const qoHero* attacker = window.battle()->qte.getQteAttack()) darken(figure(*attacker));
