@@ -388,6 +388,11 @@ TEST_F(AtWar, NoPointsBarCoversTheNameOfAnother) {
                 EXPECT_FALSE(seen(one.pointId, "/redHold").meets(seen(other.pointId, "/plate"))) << one.pointId << " " << other.pointId;
 }
 
+TEST_F(AtWar, HisSignLeavesTheNameOfThePointAboveHimReadable) {
+    open(1205);
+    for (int i = 0; i < 12; i++, pass(0.1)) EXPECT_FALSE(onStage(see<Node>("ownSign")).meets(onStage(see<Node>("1206/name"))));  // it bobs
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);
