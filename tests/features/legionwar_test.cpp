@@ -2,6 +2,7 @@
 #include "client/core/qoMemoryManager.h"
 #include "client/ui/named.h"
 #include "engine/Screen.h"
+#include "features/chat/Broadcast.h"
 #include "features/chat/chat.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legion/legion.h"
@@ -599,6 +600,15 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
     pass(0.1);
     EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
+}
+
+TEST_F(AtWar, TheNewsLeaveTheNumbersOfBothSidesToBeRead) {
+    enterField(1104);
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    pass(0.5);
+    Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+    for (auto* label : {"redCount", "place", "blueCount", "redHold"}) EXPECT_FALSE(strip.meets(onStage(see<Node>(label)))) << label;
+    g_Broadcast.clear();
 }
 
 TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
