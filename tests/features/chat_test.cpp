@@ -1,6 +1,7 @@
 #include "base/utf8.h"
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/named.h"
+#include "client/ui/ui.h"
 #include "engine/Rich.h"
 #include "features/chat/chat.h"
 #include "features/chat/msg_Chat.h"
@@ -602,6 +603,23 @@ TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
     showHeroListWnd();
     pass(1);
     expectSeen("sub", 5);
+}
+
+TEST_F(Chat, ANoticeBesideATitleWaitsWhileGreaterPowerIsToldThere) {
+    showHeroListWnd();
+    pass(1);
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    auto strip = findNode(shownWindow("Broadcast"), "strip");
+    pass(1);
+    EXPECT_TRUE(strip->visible);
+    g_GameData.set("Formation", {{"FV", g_Self->getFightValue() + 1000}});
+    showFightPowerUpWnd();
+    pass(1.2);  // it has dropped in
+    ASSERT_TRUE(shownWindow("FightPowerUp"));
+    EXPECT_FALSE(strip->visible);
+    ASSERT_TRUE(until([] { return !shownWindow("FightPowerUp"); }));
+    pass(0.1);
+    EXPECT_TRUE(strip->visible);
 }
 
 TEST_F(Chat, ANoticeMakesWayAtOnceForTheCitysShortcuts) {

@@ -2,6 +2,7 @@
 #include "client/core/qoMemoryManager.h"
 #include "client/ui/named.h"
 #include "engine/Screen.h"
+#include "features/chat/Broadcast.h"
 #include "features/chat/chat.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legion/legion.h"
@@ -388,6 +389,11 @@ TEST_F(AtWar, NoPointsBarCoversTheNameOfAnother) {
                 EXPECT_FALSE(seen(one.pointId, "/redHold").meets(seen(other.pointId, "/plate"))) << one.pointId << " " << other.pointId;
 }
 
+TEST_F(AtWar, HisSignLeavesTheNameOfThePointAboveHimReadable) {
+    open(1205);
+    for (int i = 0; i < 12; i++, pass(0.1)) EXPECT_FALSE(onStage(see<Node>("ownSign")).meets(onStage(see<Node>("1206/name"))));  // it bobs
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);
@@ -594,6 +600,15 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
     pass(0.1);
     EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
+}
+
+TEST_F(AtWar, TheNewsLeaveTheNumbersOfBothSidesToBeRead) {
+    enterField(1104);
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+    pass(0.5);
+    Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+    for (auto* label : {"redCount", "place", "blueCount", "redHold"}) EXPECT_FALSE(strip.meets(onStage(see<Node>(label)))) << label;
+    g_Broadcast.clear();
 }
 
 TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {

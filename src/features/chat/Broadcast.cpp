@@ -22,8 +22,10 @@ public:
     }
     void play(const std::string& text);
     void onFrameUpdate(double) override {
+        if (!moving) return;
         qoBaseWnd* front = frontWindow();
-        if (moving && front && !front->isFading() && std::exchange(over, front) != front) makeWay();
+        if (front && !front->isFading() && std::exchange(over, front) != front) makeWay();
+        giveWay();
     }
     void onSecond() override {
         if (moving) makeWay();
@@ -33,6 +35,7 @@ public:
     Ref<Node> all;
 private:
     void makeWay();
+    void giveWay();
     Ref<Node> strip;
     Point home;
     Ref<Rich> text;
@@ -115,12 +118,8 @@ static bool isTaken(const Node& node, const Box& place, bool isPopUp) {
 }
 
 // A window may name the place for it by a node "placeOfNews". In others it goes out of the way of tabs, which stand at the same height: above
-// them, beside the title, or to where a pop-up leaves room. In a fight it would cover the plate of a boss and then the result: it stops until
-// that is left.
+// them, beside the title, or to where a pop-up leaves room.
 void BroadcastWnd::makeWay() {
-    bool fights = shownWindow("Combat");
-    strip->visible = !fights;
-    text->speed = fights ? 0 : 1;
     strip->put(home.x, home.y);
     qoBaseWnd* front = frontWindow();
     Box place = strip->bounds();
@@ -137,10 +136,20 @@ void BroadcastWnd::makeWay() {
     if (auto free = std::ranges::find_if(ways, isFree); free != ways.end()) moveTo(*free);
 }
 
+// In a fight it would cover the plate of a boss and then the result, and beside a title what tells there of greater power: it stops until that
+// is over.
+void BroadcastWnd::giveWay() {
+    auto* rise = shownWindow("FightPowerUp");
+    bool waits = shownWindow("Combat") || (rise && isTaken(*findNode(rise, "power"), strip->bounds(), false));
+    strip->visible = !waits;
+    text->speed = waits ? 0 : 1;
+}
+
 // In from the right, a pause to read its beginning, then out to the left.
 void BroadcastWnd::play(const std::string& words) {
-    moving = strip->visible = true;
+    moving = true;
     makeWay();
+    giveWay();
     text->stop();
     text->showLine(words);
     float wide = std::max(650.f, text->text.x), y = text->y;

@@ -88,6 +88,15 @@ void qoLegionWarForceLevelPanel::refreshTag(int point) {
         kLegionWarHandler->LegionWarMapInfo["BossList"].find("PointId", point)["BossState"].num() == ELegionWarBossState::Coming;
 }
 
+// Another point's, where his sign would hang over his head: it hangs beside it then.
+bool qoLegionWarForceLevelPanel::hasNameAbove(int point) const {
+    Point here = placeOf(point);
+    return std::ranges::any_of(qoWarMapPointTable, [&](auto& other) {
+        Point there = placeOf(other.pointId);
+        return std::abs(there.x - here.x) < 50 && there.y > here.y + 150 && there.y < here.y + 250;
+    });
+}
+
 void qoLegionWarForceLevelPanel::refreshStages(bool takingPart) {
     Value self = kLegionWarHandler->selfInfo();
     takesPart = takingPart && self;
@@ -106,6 +115,8 @@ void qoLegionWarForceLevelPanel::refreshStages(bool takingPart) {
     marching = takesPart && kLegionWarHandler->isMarching();
     avatar->visible = takesPart && stages.contains(self["ToPoint"].num());
     avatar->put(placeOf(self["ToPoint"].num()).x, placeOf(self["ToPoint"].num()).y);
+    if (hasNameAbove(self["ToPoint"].num())) ui.node("signPlace")->put(-88, -54);
+    else ui.node("signPlace")->put(0, 0);
     hero->refreshHeroTemplateId(g_GameData["BaseInfo"]["HeadId"].num());
     if (const char* motion = marching ? "move" : "idle"; hero->playing() != motion) hero->play(motion, true);
     update();

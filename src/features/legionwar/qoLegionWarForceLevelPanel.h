@@ -18,6 +18,7 @@ private:
     void addTag(int point);
     void addRoad(int from, int to);
     void refreshTag(int point);
+    bool hasNameAbove(int point) const;
     void march();
     const Layout ui{"xkbi/legionwarforce_1.xkbi"};
     std::map<int, Layout> stages;
