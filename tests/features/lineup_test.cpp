@@ -194,6 +194,16 @@ TEST_F(BeforeAFight, ShowsTheFirstFiveOfAnotherPlayer) {
     EXPECT_EQ(sent(), R"({"Header":{"MsgID":2102},"Msg":{"PlayerId":77}})");
 }
 
+TEST_F(BeforeAFight, NobodyWearsABorderThatIsNotHis) {
+    showEmbattleArena({{"PlayerTipsInfo", {{"PlayerId", 77}, {"HeadBorderId", 5}}}, {"HeroList", Value::list()}});
+    EXPECT_EQ(see<Image>("foeBorder").path, "image/icon/headborder/5.png");
+    showEmbattleLevel(ELevelType::Normal, 1, 10003);
+    EXPECT_EQ(see<Image>("foeBorder").path, "image/icon/headborder/0.png");
+    g_GameData["BaseInfo"].set("HeadBorderId", 3);
+    showEmbattleTrial(ETrialType::ImageFight, ETrialLevel::Easy);
+    EXPECT_EQ(see<Image>("foeBorder").path, see<Image>("ownBorder").path);
+}
+
 TEST_F(BeforeAFight, WhateverIsSaidLeavesThePowersInSight) {
     auto edge = [](const Node& node, float y) { return node.toWorld({0, y}).y; };
     for (int hero : {2014, 1016, 1001}) {  // riders are tall, and some talk much

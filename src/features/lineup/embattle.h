@@ -17,6 +17,7 @@
 struct Embattle {
     std::string enemy;  // his name, or the place's
     std::string face;   // his picture
+    int border = 0;     // around it
     double power = 0;   // 0: nobody knows
     Function<std::vector<Standing>()> enemies;
     bool mirror = false;              // they stand as the player's own do

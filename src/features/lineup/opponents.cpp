@@ -18,6 +18,7 @@ Embattle against(const Value& player) {
     Value info = player["PlayerTipsInfo"];
     return {.enemy = info["RoleName"].text(),
             .face = qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()),
+            .border = info["HeadBorderId"].num(),
             .power = info["FV"].real(),
             .enemies = [player] {
                 auto troop = troopOf(player["HeroList"]);

@@ -151,6 +151,7 @@ void qoEmbattleWnd::setUp(const Embattle& next) {
     ui->image("ownBorder")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
     ui->label("ownName")->show(g_Self->getName());
     ui->image("foeFace")->show(fight.face);
+    ui->image("foeBorder")->show(qoHeadBorderTable.getHeadBorderPath(fight.border).image);
     ui->label("foeName")->show(fight.enemy);
     ui->node("foePower")->visible = fight.power > 0;
     auto power = ui->digits("enemyPower");

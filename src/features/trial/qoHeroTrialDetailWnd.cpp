@@ -105,6 +105,7 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
                               : qoIconHelper::getHeroIconPath(monsters[0]["TemplateId"].num());
     embattle({.enemy = qoHeroTrialBaseTable[trial].name,
               .face = face,
+              .border = mirror ? g_GameData["BaseInfo"]["HeadBorderId"].num() : 0,
               .enemies = [monsters] { return troopOf(monsters); },
               .mirror = mirror,
               .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
