@@ -4,6 +4,7 @@
 #include "features/bag/qoGetWayHandler.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
+#include "features/campaign/levelRules.h"
 #include "features/campaign/qoTreaSureHandler.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/city.h"
@@ -123,6 +124,23 @@ TEST_F(Progress, ANightmareIsSweptWhileItCanBeEntered) {
         showWarForce(Mode::Nightmare, 1);
         EXPECT_TRUE(see<Node>("btnSweep").visible);
         EXPECT_EQ(see<Node>("btnSweep").grey, grey) << fights;
+    }
+}
+
+TEST_F(Progress, StaminaThatHeLacksIsWrittenInRed) {
+    for (int level : {10006, 20009}) won(Mode::Elite, level);
+    Color enough;
+    for (int lacks : {0, 1}) {
+        g_GameData.set("Wealth", {{"Tili", getNeedTili({Mode::Normal, 1, 10003}) - lacks}});
+        showLevelDialog(Mode::Normal, 1, 10003);
+        EXPECT_EQ(see<Digits>("tili").strip == "font/rank_num_red.png", lacks == 1);
+        hideLevelDialog();
+
+        g_GameData.set("Wealth", {{"Tili", getNeedTili({Mode::Nightmare, 1, 10006}) - lacks}});
+        showWarForce(Mode::Nightmare, 1);
+        Color seen = see<Label>("team/tili").style.color;
+        if (!lacks) enough = seen;
+        else EXPECT_NE(seen.g, enough.g);
     }
 }
 

@@ -579,6 +579,25 @@ TEST_F(Shown, WhoCanBeAimedAtIsMarkedWhereHeIsSeen) {
     EXPECT_EQ(away, 30);
 }
 
+// The battle stands still while he chooses, and so would its call to begin and the banner of a great skill.
+TEST_F(Shown, NothingStandsBeforeWhoCanBeAimedAt) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.hp = 9e6}}, {{.hp = 9e6}}))));
+    for (int i = 0; i < 600 && !visible("readyStart"); i++) frame();
+    Ref<Node> call = findNode(frontWindow(), "readyStart");
+    ASSERT_TRUE(call);
+    ::tap("btnFocus");
+    ASSERT_EQ(frontWindow()->name, "CombatFocus");
+    EXPECT_FALSE(call->parent());
+    tap("close");
+
+    auto& field = static_cast<CombatField&>(*g_CombatSystem.view);
+    field.screen(*battle().getHeros(ForceType::Left)[0], true);
+    ASSERT_GT(field.front->children().size(), 1u);
+    ::tap("btnFocus");
+    ASSERT_EQ(frontWindow()->name, "CombatFocus");
+    EXPECT_EQ(field.front->children().size(), 1u);  // the numbers
+}
+
 // Also between two players on a narrow screen.
 TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};

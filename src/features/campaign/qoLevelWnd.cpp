@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "features/lineup/embattle.h"
 #include "levelRules.h"
@@ -83,7 +84,7 @@ void qoLevelWnd::refresh() {
     desc1->show(row.desc1);
     desc2->show(row.desc2);
     stars->show(kWarPathHandler->getLevelStar(at.mode, at.force, at.level), 3);
-    tili->show(getNeedTili(at));
+    showMoney(*tili, {ECommonAwardType::Tili, 0, getNeedTili(at)}, "yellow");
     showAwards();
     updateSweep();
 }

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
+#include "features/bag/price.h"
 #include "features/items/qoItem.h"
 #include "msg_GameLevel.h"
 #include "qoWarPathHandler.h"
@@ -37,7 +38,9 @@ void qoWarForceTeam::refresh(int force) {
     ui.label("exp")->show("+" + std::to_string(gains.roleExp));
     ui.label("gold")->show("+" + std::to_string(gains.awardGold));
     ui.label("skill")->show("+" + std::to_string(gains.heroSP));
-    ui.label("tili")->show(std::to_string(getNeedTili(at)));
+    int stamina = getNeedTili(at);
+    ui.label("tili")->show(std::to_string(stamina));
+    ui.label("tili")->color(canPay({{ECommonAwardType::Tili, 0, stamina}}) ? rgb(0x1C1A17) : rgb(0x9C2B1F));
     showEntries();
     showSweep();
 }

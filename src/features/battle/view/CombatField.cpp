@@ -26,8 +26,7 @@ bool CombatField::load(int sceneId) {
     stones.clear();
     bubbles->stop();  // numbers that the last fight still owed
     bubbles->clear();
-    front->clear();  // whoever left during a great skill left its banner
-    front->add(bubbles, 1);
+    uncover();  // whoever left during a great skill left its banner
     bool known = scene->load(sceneId);
     veil = make<Fill>(Color{0.06f, 0.05f, 0.04f, 1}, 1600, 840);
     veil->put(740, 360);
@@ -49,6 +48,11 @@ void CombatField::update(const qoCombat& battle) {
         bubbles->follow(seen);
     }
     bubbles->speed = front->children().size() > 1 ? 0.f : 1.f;  // what a great skill's banner covers waits, as the fighters do
+}
+
+void CombatField::uncover() {
+    front->clear();
+    front->add(bubbles, 1);
 }
 
 void CombatField::hideHeros() {

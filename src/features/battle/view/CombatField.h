@@ -26,6 +26,7 @@ public:
     Figure& figure(const qoHero& hero);          // made when first asked
     void darken(Figure& behind);                 // until lighten()
     void lighten(const Figure* whom = nullptr);  // only his own veil; nullptr: any
+    void uncover();                              // no banner stays over them
 
     const Ref<Node> root;
     const Ref<Node> front;  // numbers, words and the great skills' banners; the window puts it before its panels

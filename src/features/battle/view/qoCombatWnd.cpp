@@ -493,6 +493,8 @@ void qoCombatWnd::onFocus() {
     if (battle()->isPvP()) return showBubble("pvp不能设置集火目标");
     if (int wait = battle()->focus.getCountdown()) return showBubble(fmt::format("集火冷却剩余{}回合", wait));
     if (battle()->qte.isQteFxVisible() || battle()->qte.getQteTarget()) return showBubble("当前正在QTE中");
+    endCall();  // all stands still while he chooses, and those whom he may choose are to be seen
+    field.uncover();
     showCombatFocus();
 }
 
