@@ -51,15 +51,15 @@ constexpr Word fairWords[] = {
     {"", "钻石不足"},      // as with the shortages above
     {"", "金币不足"},
     {"", "粮草不足"},
-    {"", "价格已变为"},                         // while he looked at it
-    {"", "发言频繁"},                           // for a moment
-    {"", "当前正在引导中"},                     // the tutorial's finger points elsewhere
-    {"Combat/", ""},                            // pictures of their own have locks, and gauges fill
-    {"Activity/page/meals", ""},                // the table tells its hours
-    {"LegionWelfare/hint", ""},                 // a question mark that explains
-    {"LegionBoss/stages/*/card", ""},           // it bears what opens it
-    {"KingRoad/page1/levels/*/btnNormal", ""},  // the prize below it is grey
-    {"Pata/btnGuard", ""},                      // as is the way to his fight
+    {"", "价格已变为"},                                 // while he looked at it
+    {"", "发言频繁"},                                   // for a moment
+    {"", "当前正在引导中"},                             // the tutorial's finger points elsewhere
+    {"Combat/", ""},                                    // pictures of their own have locks, and gauges fill
+    {"Activity/page/meals", ""},                        // the table tells its hours
+    {"LegionWelfare/hint", ""},                         // a question mark that explains
+    {"LegionBoss/stages/content/*/card", ""},           // it bears what opens it
+    {"KingRoad/page1/levels/content/*/btnNormal", ""},  // the prize below it is grey
+    {"Pata/world/guard/btnGuard", ""},                  // as is the way to his fight
 };
 
 bool isFair(std::string_view place, std::string_view says) {
