@@ -298,7 +298,7 @@ TEST_F(HeroWindows, WhoHasNothingToSwapIsTold) {
     login();
     showHeroSwapWnd(kHeroHandler->getHeroByTemplateId(guojia), kHeroHandler->getHeroByTemplateId(caocao));
     tap("btnSwapAll");
-    EXPECT_NE(said(), "");
+    EXPECT_TRUE(said().starts_with("双方没有可以互换的装备")) << said();
     EXPECT_EQ(see<Node>("btnSwapAll").grey, Node::Yes);
 }
 

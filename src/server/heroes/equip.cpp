@@ -135,13 +135,14 @@ static Answer wear(MSG_ID::WS_Hero_WearEquip_Req, [](Player& player, const Value
 });
 
 static Answer swapAll(MSG_ID::WS_Hero_SwapEquip_Req, [](Player& player, const Value& ask) -> Value {
+    constexpr EErrorCode NothingToSwap = 3037;
     Value from = player.hero(ask["SrcHero"].num()), to = player.hero(ask["DstHero"].num());
     bool swapped = false;
     for (int type = EEquipType::Weapon; type <= EEquipType::Magic; type++) {
         Value own = wornAt(from, type), other = wornAt(to, type);
         swapped |= (own || other) && exchange(player, from, own, to, other);
     }
-    if (!swapped) refuse(EErrorCode::ConditionNotMet);
+    if (!swapped) refuse(NothingToSwap);
     return {};
 });
 
