@@ -140,6 +140,32 @@ TEST_F(People, ABeginnerBeatsWhomHisPowerOutweighs) {
     EXPECT_GE(won, fights * 0.8);
 }
 
+TEST_F(People, EqualsHardlyEverStrikeInVain) {
+    struct Eye : qoCombatView {
+        int blows = 0, vain = 0;
+        void hpChanged(const qoHero&, double amount, bool, int, Time, Time) override {
+            blows += amount < 0;
+            vain += amount == -1;
+        }
+    } eye;
+    std::vector<int> heroes;
+    for (auto& hero : qoHeroTable)
+        if (hero.heroBookShow) heroes.push_back(hero.id);
+    for (size_t first = 0; first < heroes.size(); first++) {
+        auto team = [&](size_t next) {
+            std::vector<Foe> five;
+            for (int cell = 1; cell <= 9; cell += 2, next += 17)
+                five.push_back({.templateId = heroes[next % heroes.size()], .level = 60, .cell = cell});
+            return Value::list({wave(five)});
+        };
+        Value record = {{"RandomSeed", first}, {"MaxRound", 20}, {"SelfFormation", team(first)}, {"EnemyFormation", team(first + 1)}};
+        qoCombat battle({.record = record, .type = COMBAT_TYPE_ARENA}, &eye);
+        while (!battle.isOver()) battle.step();
+    }
+    EXPECT_GT(eye.blows, 10'000);
+    EXPECT_LT(eye.vain, eye.blows * 0.03);
+}
+
 TEST_F(People, NobodyHoldsAnOfficeBeforeItsGamesHaveOpenedForHim) {
     int opens = qoFunctionUnlockTable[EFuncType::CrossServer].requireLevel, commoner = qoOfficeTable.begin()->officeId;
     ASSERT_GT(opens, 0);
