@@ -94,6 +94,19 @@ TEST_F(Shopping, RefreshesCostMoreAndRunOut) {
     EXPECT_EQ(said(), "今日刷新次数已用完");
 }
 
+TEST_F(Shopping, EvenTheHighestPriceStandsBesideItsCoin) {
+    WS_Shop_GetShopItems_Req();
+    pass(0.2);
+    Value shop = Value::parse(kShopHandler->getShopData(EShopType::Normal).json());
+    auto highest = std::ranges::max_element(qoShopTable, {}, &qoShopRecord::price);
+    shop["ItemList"][0].set("DiscountPrice", highest->price);
+    kShopHandler->updateShopDetail(shop);
+    showShopWnd();
+    pass(0.2);
+    auto &coin = see<Node>("goods/0/coin"), &cost = see<Node>("goods/0/cost");
+    EXPECT_GE(cost.toWorld({0, 0}).x, coin.toWorld({coin.width, 0}).x);
+}
+
 TEST(ShopHours, AreFoundAcrossMidnight) {
     constexpr int Hour = 3600, Zone = 8 * Hour, Midnight = 100 * 24 * Hour - Zone;
     struct {

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
@@ -49,6 +50,7 @@ static void showGoods(const Layout& card, const Value& goods, EShopType shop) {
     card.label("name")->show(qoIconHelper::getAwardIconPath(award.type, award.id).name);
     card.image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
     card.label("cost")->show(std::to_string(price.count));
+    fitWidth(*card.label("cost"), 88);  // beside the coin
     if (!canPay({price})) card.label("cost")->color(rgb(0xF08A6A));
     int full = goods["Price"].num();
     card.node("discount")->visible = full != price.count;
