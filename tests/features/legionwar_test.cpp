@@ -640,6 +640,28 @@ TEST_F(AtWar, WhoHasJustComeToAPointMayStrikeFirst) {
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_FightStart_Req), 0);
 }
 
+TEST_F(AtWar, WhoeverIsTenTimesAsStrongHoldsHisGround) {
+    for (int i = 0; i < 20; i++)
+        warNow().data["Fighters"].add({{"PlayerId", firstPerson + i}, {"RoleName", "西凉剑客"}, {"ForceId", foe.force()}, {"FV", 10'000}});
+    self.data.set("FV", 100'000);
+    int attacks = 0, defeats = 0;
+    for (int step = 0; step < 300; step++) {
+        for (Value one : warNow().data["Fighters"]) {
+            for (auto* field : {"ArriveTm", "BackCityTm", "FightTm", "ProtectTm", "BeBackInfo"}) one.remove(field);
+            one.set("ToPoint", 1104);
+            one.set("AttackNum", 9);
+        }
+        int held = self["Defends"];
+        moveClock(10'000);
+        warNow();
+        bool beaten = bool(self.data["BeBackInfo"]);
+        attacks += beaten || self["Defends"] > held;
+        defeats += beaten;
+    }
+    EXPECT_GT(attacks, 200);
+    EXPECT_LT(defeats, attacks / 40);
+}
+
 TEST_F(AtWar, BeatenHeLeavesTheFieldAndGoesHomeWhateverHeAnswers) {
     bringFoe(1104);
     enterField(1104);

@@ -232,8 +232,7 @@ static void attack(const War& war, Fighter person, const std::vector<Fighter>& f
     grow(person.data, "Attacks");
     war.engage(person, foe, 2 * Step);
     if (!foe) return war.hitBoss(person, roll(10, 30) / 10.0);
-    double own = person.data["FV"].real(), other = foe.data["FV"].real();
-    bool won = luck(int(500 * own / (own + other + 1)));  // the defender has the walls
+    bool won = outweighs(person.data["FV"].real(), foe.data["FV"].real()) && luck(500);  // the defender has the walls
     war.decide(person, foe, won);
     if (won) person.data.remove("FightTm");  // the other has gone, so he is seen standing idle, and may be attacked
 }

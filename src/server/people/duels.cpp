@@ -13,6 +13,8 @@ Value openDuel(Player& player, const FightMode& mode, int opponent, Value kept, 
     return order;
 }
 
+bool outweighs(double own, double other) { return luck(int(1000 * own * own / (own * own + other * other + 1))); }
+
 // A client tells of each hero [template, damage, cures, blows taken, best, kills, dead].
 static Value deedsOf(const Value& troop, const Value& told) {
     Value list = Value::list();

@@ -13,6 +13,7 @@ struct Troops {  // as they stand, where they aren't given
     Value own, other;
 };
 Value openDuel(Player& player, const FightMode& mode, int opponent, Value kept = Value::record(), const Troops& troops = {});
+bool outweighs(double own, double other);  // a fight that nobody watches goes by the line-ups' worth
 Value recordDuel(Player& player, const Value& fight, const Value& told, EBattleType type);  // as either side saw it; his summary
 
 Value keepNewest(Value holder, const char* list, const Value& entry, int most = 10);  // the one that is forgotten for it, if any

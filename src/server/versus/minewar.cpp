@@ -56,11 +56,7 @@ static bool isAssailable(const Value& slot) { return slot && slot["OccupyProtect
 static bool isPlayers(const Value& slot) { return slot && !isPerson(slot["Id"].num()); }
 static int anyPerson() { return firstPerson + roll(0, people - 1); }
 
-// A fight that nobody watches goes by the line-ups' worth.
-static bool prevails(int attacker, int defender) {
-    double own = summaryOf(attacker)["FV"].real(), other = summaryOf(defender)["FV"].real();
-    return luck(int(1000 * own * own / (own * own + other * other + 1)));
-}
+static bool prevails(int attacker, int defender) { return outweighs(summaryOf(attacker)["FV"].real(), summaryOf(defender)["FV"].real()); }
 
 // He has lost his point, and gets what it had yielded until then.
 static void sendOff(Player& loser, const qoMinenodeRecord& point) {
