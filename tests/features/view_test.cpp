@@ -612,6 +612,18 @@ TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
         EXPECT_FALSE(onStage(see<Node>("wave")).meets(onStage(see<Node>(other)))) << other;
 }
 
+TEST_F(Shown, WhatMakesAWaveStrongerIsNoHealing) {
+    Value record = battleInfo({{1, 1, 9e6, 9e6}}, {{1, 1, 1}}), second = formation({{1, 1, 9e6}});
+    second.set("BuffList", Value::list({30005}));  // half as much health again
+    record["EnemyFormation"].add(second);
+    ASSERT_TRUE(level.start(order(record)));
+    for (int i = 0; i < 3000 && battle().getCombatPlayer(ForceType::Right).curSection < 2; i++) frame();
+    ASSERT_GT(battle().getHeros(ForceType::Right)[0]->maxHp, 9e6);
+    watch(0.3);
+    for (auto& shown : see<Node>("front").children().back()->children().front()->children())
+        if (auto* number = dynamic_cast<Digits*>(shown.get())) EXPECT_NE(number->text.front(), '+') << number->text;
+}
+
 TEST_F(Shown, ARainOfArrowsFallsOnEachRow) {
     struct Eye : qoCombatView {
         void bombEffect(const qoHero&, ForceType, Point place, int id) override {

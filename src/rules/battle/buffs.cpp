@@ -64,9 +64,13 @@ static void poisoned(Buff& b) {
     sickened(b);
 }
 
-static void changeMaxHp(Buff& b, double ratio) {
-    if (ratio < 0) b.hero->reduceBuffMaxHp(-ratio);
-    else b.hero->addBuffMaxHp(b.attacker, ratio);
+static void changeMaxHp(Buff& b) {
+    if (b.param1 < 0) b.hero->reduceBuffMaxHp(-b.param1);
+    else b.hero->addBuffMaxHp(b.attacker, b.param1);
+}
+static void restoreMaxHp(Buff& b) {
+    if (b.param1 < 0) b.hero->addBuffMaxHpPoint(-b.param1 * b.hero->baseMaxHp);  // he has it back; nobody healed him
+    else b.hero->reduceBuffMaxHp(b.param1);
 }
 
 // The void ends at its own time, but only his skill leaves it.
@@ -104,12 +108,7 @@ static const std::vector<BuffKind> kinds = {
     {BUFF_TYPE_PROPERTY_PIERCE, property(PierceUp, PierceDown, {add(&P::pierceDamage)})},
     {BUFF_TYPE_PROPERTY_BLOCK, property(BlockUp, BlockDown, {add(&P::block)})},
     {BUFF_TYPE_PROPERTY_HP, wound("buff_zhongshang", {add(&P::buffRoundHpAdd)})},
-    {BUFF_TYPE_PROPERTY_MAXHP,
-     {.up = MaxHpUp,
-      .down = MaxHpDown,
-      .debuff = Bad::ByP1,
-      .on = [](Buff& b) { changeMaxHp(b, b.param1); },
-      .off = [](Buff& b) { changeMaxHp(b, -b.param1); }}},
+    {BUFF_TYPE_PROPERTY_MAXHP, {.up = MaxHpUp, .down = MaxHpDown, .debuff = Bad::ByP1, .on = changeMaxHp, .off = restoreMaxHp}},
     {BUFF_TYPE_PROPERTY_MP, property(Unknown, Unknown, {add(&P::buffRoundMpAdd)})},
     {BUFF_TYPE_PROPERTY_HP_KINDLE, wound("buff_zd_jiuqi", {add(&P::buffRoundHpAdd)})},
     {BUFF_TYPE_PROPERTY_HP_LIUXUE, wound("buff_zhongshang", {add(&P::buffRoundHpAdd)})},

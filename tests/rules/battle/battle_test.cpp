@@ -215,8 +215,17 @@ TEST(Buffs, MayLowerTheGreatestHp) {  // as the maze's traps do
     qoHero& hero = *battle.getHeros(ForceType::Left)[0];
     EXPECT_EQ(hero.maxHp, 800);
     EXPECT_EQ(hero.curHp, 800);
-    battle.buffs.removeBuff(hero, 30018);
+
+    struct Eye : qoCombatView {
+        void hpChanged(const qoHero&, double amount, bool, int, Time, Time) override { healed += amount; }
+        double healed = 0;
+    } eye;
+    battle.view = &eye;
+    battle.buffs.removeBuff(hero, 30018);  // at the latest when the battle is won
     EXPECT_EQ(hero.maxHp, 1000);
+    EXPECT_EQ(hero.curHp, 1000);
+    EXPECT_EQ(eye.healed, 0) << "nobody has healed him";
+    EXPECT_EQ(hero.cureStat, 0);
 }
 
 TEST(Buffs, OfAWholeSideLeaveOutWhoWasDead) {

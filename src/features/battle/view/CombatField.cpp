@@ -122,7 +122,7 @@ void CombatField::behit(const qoHero& hero, int effectId) {
 
 void CombatField::hpChanged(const qoHero& hero, double amount, bool violent, int parts, Time delay, Time interval) {
     using enum ECombatBubble;
-    if (hero.battle.state == CombatState_Invalid) return;  // he only gets ready
+    if (hero.state == HeroState_Invalid) return;  // he only gets ready, for the first wave or a later one
     figure(hero).showHp();
     bool own = hero.forceType == ForceType::Left, heals = amount > 0;
     ECombatBubble kind =
