@@ -4,6 +4,7 @@
 #include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "features/items/qoItem.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
 #include "support/game.h"
@@ -48,6 +49,18 @@ TEST_F(Bag, ShowsWhatThePlayerHas) {
     EXPECT_EQ(see<Rows>("items").count(), 2);
     tap("filter4");
     EXPECT_TRUE(see<Node>("nothing").visible);
+}
+
+TEST_F(Bag, WhoHasComposedAllThatHeCouldIsLedToTheNext) {
+    g_GameData.set("EquipFragList", Value::parse(R"([{"TemplateId":1020301,"Count":45},{"TemplateId":1030501,"Count":30}])"));
+    showBagWnd();
+    for (auto [left, chosen] : {std::pair(25, 1020301), {5, 1030501}}) {
+        answer(MSG_ID::WS_Equip_Compose_Ack,
+               {{"DataChange", {{"EquipFrag", {{"Update", Value::list({{{"TemplateId", 1020301}, {"Count", left}}})}}}}}});
+        pass(1.1);
+        EXPECT_EQ(see<Label>("name").text, qoItemTable[chosen].name);
+        EXPECT_EQ(see<Button>("act").title->text, "合成");
+    }
 }
 
 TEST_F(Bag, SellsOneAtOnceAndManyByNumber) {

@@ -395,6 +395,24 @@ TEST_F(Forge, TheChosenPieceStaysChosenWhileOthersComeAndGo) {
     EXPECT_EQ(chosen(), qoItemTable[GreenArmour].name);
 }
 
+TEST_F(Forge, APieceMadeOfFragmentsIsSeenInItsList) {
+    player->gain({Type::EquipFrag, Glaive, 60});
+    login();
+    showEquipSelectWnd(GuanYu, EEquipType::Weapon);
+    auto& cards = see<Rows>("cards");
+    int fragments = 0;
+    while (cards[fragments].label("name")->text != qoItemTable[Glaive].name) fragments++;
+    cards.showRow(fragments);
+    ASSERT_GT(cards.offset().y, cards[0].root()->height);
+    tap("cards/" + std::to_string(fragments) + "/cell");
+    tap("btnGetWay");
+    tap("compose");
+    tap("close");
+    Node& chosen = *cards[0].node("chosen");
+    EXPECT_TRUE(chosen.shown());
+    EXPECT_TRUE(onStage(cards).has(chosen.toWorld({chosen.width / 2, chosen.height / 2})));
+}
+
 TEST_F(Forge, OnlyALongListPointsBelow) {
     login();
     for (auto [slot, more] : {std::pair(EEquipType::Weapon, true), {EEquipType::Cloak, false}}) {

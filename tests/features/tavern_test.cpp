@@ -89,6 +89,20 @@ TEST_F(Tavern, TheBackKeyLeavesAHeroWhoBecameFragments) {
     EXPECT_TRUE(until("Pub"));
 }
 
+TEST_F(Tavern, NobodyIsInvitedToATapThatDoesNothing) {
+    for (bool hero : {true, false}) {
+        if (hero) showPubGetNewHeroWnd({{"Id", 4001}, {"bHave", 1}}, {}, false, false);
+        else showNewRoleWnd(10002);
+        pass(0.5);
+        EXPECT_FALSE(seen("notice")) << frontWindow()->name;
+        ASSERT_TRUE(until([&] { return seen("notice"); }));
+        stage.tap({740, 360});
+        pass(0.3);
+        if (hero) EXPECT_TRUE(seen("frag"));
+        else EXPECT_FALSE(shownWindow("ShowNewRole"));
+    }
+}
+
 TEST_F(Tavern, TenDrawsAskFirstUntilToldNotTo) {
     player->gain({Type::BarMoney, 0, 10});
     login();

@@ -131,10 +131,12 @@ void qoBagWnd::fill() {
 
 void qoBagWnd::refresh() {
     auto key = [](const BagRow& row) { return std::tuple(row.isFrag, row.bagItem["EquipId"].text(), row.bagItem["TemplateId"].num()); };
-    auto before = key(chosen < int(rows.size()) ? rows[chosen] : BagRow());
+    auto canCompose = [](const BagRow& row) { return row.isFrag && kEquipFragHandler->isComplete(row.bagItem); };
+    BagRow before = chosen < int(rows.size()) ? rows[chosen] : BagRow();
     fill();
-    auto same = std::ranges::find(rows, before, key);
-    choose(same == rows.end() ? 0 : int(same - rows.begin()));
+    auto same = std::ranges::find(rows, key(before), key);
+    bool spent = same == rows.end() || (canCompose(before) && !canCompose(*same));  // what is left of fragments lies far behind
+    choose(spent ? 0 : int(same - rows.begin()));
     showAround();
 }
 

@@ -82,9 +82,10 @@ void qoEquipSelectWnd::refresh() {
         return !picked.equip && entry.equip && entry.item == picked.item && !std::ranges::count(before, id(entry), id);
     };
     auto place = std::ranges::find_if(listEquip, isMade);
-    if (place == listEquip.end())
-        place = std::ranges::find_if(listEquip, [&](auto& entry) { return entry.item == picked.item && id(entry) == id(picked); });
+    bool made = place != listEquip.end();
+    if (!made) place = std::ranges::find_if(listEquip, [&](auto& entry) { return entry.item == picked.item && id(entry) == id(picked); });
     bool follows = picked.item && place != listEquip.end();
+    if (made) cards->showRow(int(place - listEquip.begin()));
     if (!follows) {
         cards->scrollTo({});
         place = std::ranges::find_if(listEquip, &Entry::item);

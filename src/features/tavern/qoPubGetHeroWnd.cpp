@@ -191,11 +191,14 @@ void qoPubGetNewHeroWnd::present(const Value& award, const Call& closed, bool bo
     again = offerAgain(*ui);
     ui->node("single")->visible = !isTenDraw(kind);
     ui->node("btnsureTen")->visible = isTenDraw(kind);
-    showBottom(bottom || (!owned && kind != EBarDrawType::DiamondTen));
     auto touch = ui->button("btnTouch");
     touch->enabled = false;
     touch->stop();
-    touch->run().wait(1).then([&touch = *touch] { touch.enabled = true; });
+    touch->run().wait(1).then([this, &touch = *touch] {
+        touch.enabled = true;
+        showBottom(ui->node("bottom")->visible);
+    });
+    showBottom(bottom || (!owned && kind != EBarDrawType::DiamondTen));
     auto& hero = qoHeroTable[award["Id"].num()];
     enter(hero);
     if (scroll && hero.id) broadcast(hero);
@@ -217,7 +220,7 @@ void qoPubGetNewHeroWnd::enter(const qoHeroRecord& hero) {
 
 void qoPubGetNewHeroWnd::showBottom(bool shown) {
     ui->node("bottom")->visible = shown;
-    ui->node("notice")->visible = !shown;
+    ui->node("notice")->visible = !shown && ui->button("btnTouch")->enabled;  // nobody is invited to a tap that does nothing
 }
 
 void qoPubGetNewHeroWnd::onTouch() {

@@ -22,6 +22,7 @@ private:
     Ref<Skeleton> behind, before;
     Ref<Image> card;
     Ref<Label> name;
+    Ref<Node> notice;
 };
 Window<qoShowNewRoleWnd> window("ShowNewRole", Dark | Outside);
 
@@ -34,6 +35,7 @@ void qoShowNewRoleWnd::init() {
     ui.root()->solid = false;  // a tap anywhere goes on
     auto stand = ui.node("figure");
     name = ui.label("name");
+    notice = ui.node("notice");
     behind = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_1/chouka_06_1");
     before = make<Skeleton>("effect/vorl/ui_chouka/chouka_06_2/chouka_06_2");
     card = make<Image>("", 240.f, 340.f);
@@ -49,7 +51,9 @@ void qoShowNewRoleWnd::present(int avatar) {
     before->then("animation_02", true);
     card->show(qoIconHelper::getHeroCardIconPath(avatar));
     card->stop();
-    card->run().scaleTo(1.4f, 0.15f).scaleTo(0.9f, 0.15f).scaleTo(1.3f, 0.3f).scaleTo(1, 0.2f).wait(1).then([avatar] {
+    notice->visible = false;
+    card->run().scaleTo(1.4f, 0.15f).scaleTo(0.9f, 0.15f).scaleTo(1.3f, 0.3f).scaleTo(1, 0.2f).wait(1).then([this, avatar] {
+        notice->visible = true;
         g_Audio.playVoice(avatar, ESoundType::E_GET);
     });
 }
