@@ -318,6 +318,25 @@ TEST_F(CrossWar, NoResetIsSoldOnceTheMorningHasBroughtTheChallengesBack) {
     EXPECT_TRUE(until("CSLadder"));
 }
 
+TEST_F(CrossWar, NobodyIsAskedWhetherHeChallengesSomebodyWhoHasGone) {
+    stand(52, 7200, Phase::LadderRace);
+    enter("CSLadder");
+    for (int page = 2; page <= 5; page++) tap("btnRight");
+    auto askAbout = [this](const char* place) {
+        tap(std::string(place) + "/fight");
+        return until("MessageBox");
+    };
+    ASSERT_TRUE(askAbout("place10"));
+    sharedByAll("CrossServer")["Ladder"][49].set("Id", ladderHolder(1));  // somebody else was quicker
+    load();
+    EXPECT_TRUE(until("CSLadder"));
+
+    ASSERT_TRUE(askAbout("place9"));
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 60) * 1000);
+    load();
+    EXPECT_TRUE(until("CSWarHall"));
+}
+
 TEST_F(CrossWar, APlaceIsFoughtForByOneAtATime) {
     stand(52, 7200, Phase::LadderRace);
     auto second = world.enter(1002, 1);

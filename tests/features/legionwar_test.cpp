@@ -704,6 +704,15 @@ TEST_F(AtWar, BeatenHeIsAskedAgainWhenHisAnswerWasLost) {
     EXPECT_EQ(frontWindow()->name, "LegionWarForce");
 }
 
+TEST_F(AtWar, TheQuestionAfterADefeatGoesWithTheWar) {
+    open(1104);
+    warNow().decide(foe, self, true);
+    WS_LegionWar_GetDetail_Req();
+    ASSERT_TRUE(until("MessageBox"));
+    skip(warNow().data["FightEndTm"].real() - serverTime() + 1);
+    EXPECT_TRUE(until("LegionWarResult")) << frontWindow()->name;
+}
+
 TEST_F(Warlord, HeHearsOfADefeatOnlyWhileThatWarGoesOn) {  // else he would be drawn into the next war, or refused there
     player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
     WS_LegionWar_GetDetail_Req();

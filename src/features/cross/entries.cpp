@@ -1,7 +1,7 @@
 #include "entries.h"
 #include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
+#include "client/ui/offer.h"
 #include "client/ui/quality.h"
 #include "features/friends/profile.h"
 #include "features/items/ItemStrip.h"
@@ -43,8 +43,12 @@ Value ownEntry() {
 
 bool isOwnEntry(const Value& entry) { return entry["PlayerBaseInfo"]["PlayerId"].whole() == g_Self->getPlayerId(); }
 
-void askToChallenge(const Value& entry, const Call& yes) {
-    g_MessageBox.showYesNo("确定挑战 " + profile::nameInMarkup(entry["PlayerBaseInfo"]["RoleName"]) + " 玩家吗？", yes);
+void askToChallenge(const Value& entry, const Call& yes, bool (*isThere)(const Value& entry)) {
+    auto question = [entry, isThere] {
+        if (!isSeasonOpen() || (isThere && !isThere(entry))) return std::string();
+        return "确定挑战 " + profile::nameInMarkup(entry["PlayerBaseInfo"]["RoleName"]) + " 玩家吗？";
+    };
+    askToPay(question, yes);
 }
 
 // ---- Offices

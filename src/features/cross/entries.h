@@ -15,7 +15,9 @@ void showEntry(const Layout& ui, const Value& entry);
 Value ownEntry();  // the player himself
 bool isOwnEntry(const Value& entry);
 std::string nameWithServer(const Value& entry);  // "S3-常山小将"
-void askToChallenge(const Value& entry, const Call& yes);
+
+// The question goes with the season, and with him.
+void askToChallenge(const Value& entry, const Call& yes, bool (*isThere)(const Value& entry) = nullptr);
 
 void showOfficeName(Label& label, int office);  // in its colour, on paper or on a picture
 void showOfficeBadge(Image& badge, int office);

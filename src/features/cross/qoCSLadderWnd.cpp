@@ -50,9 +50,14 @@ static const char* barToChallenge() {
     return wholeSecondsUntil(counts["LadderFightTm"]) > 0 ? "挑战倒计时还未结束" : nullptr;
 }
 
+static bool holdsPlace(const Value& entry) {
+    Value holder = kCrossServerHandler->getLadderByRank(entry["Rank"].num())["PlayerBaseInfo"];
+    return holder["PlayerId"] == entry["PlayerBaseInfo"]["PlayerId"];
+}
+
 static void challenge(Node& owner, const Value& entry) {
     if (const char* bar = barToChallenge()) return showBubble(bar);
-    askToChallenge(entry, {&owner, [entry] { WS_CrossServer_LadderFightStart_Req(entry); }});
+    askToChallenge(entry, {&owner, [entry] { WS_CrossServer_LadderFightStart_Req(entry); }}, holdsPlace);
 }
 
 static void showHolder(const Layout& hero, const Value& entry) {

@@ -26,7 +26,10 @@ public:
     void refresh() override;
     void onFrameUpdate(double) override;
     void onSecond() override;
-    void onHide() override { card->visible = false; }
+    void onHide() override {
+        card->visible = false;
+        if (std::exchange(tellsDefeat, false)) hideWindow("MessageBox");  // the war has ended meanwhile
+    }
     bool onBack() override {
         hide();
         backToLegion();
@@ -48,7 +51,7 @@ private:
     int64_t lastHeartReqTime = 0;
     int guideTime = 0;  // seconds until the guide can be put away
     int standing = 0;   // the point at which he was last seen
-    bool takesPart = false, canHideDetail = false;
+    bool takesPart = false, canHideDetail = false, tellsDefeat = false;
 };
 
 static Window<qoLegionWarForceWnd> window("LegionWarForce", FullScreen | EveryFrame | Heavy);
@@ -118,9 +121,13 @@ void qoLegionWarForceWnd::followHome() {
 void qoLegionWarForceWnd::tellDefeat() {
     if (!takesPart || !kLegionWarHandler->isBeaten() || warState() != ELegionWarState::Fighting) return;
     if (shownWindow("MessageBox") || shownWindow("Bubble")) return;
+    tellsDefeat = true;
+    Call home{this, [this] {
+                  tellsDefeat = false;
+                  backToCamp();
+              }};
     g_MessageBox.showYesNo(
-        "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", backToCamp,
-        backToCamp);
+        "你被 " + profile::nameInMarkup(kLegionWarHandler->LegionWarDetail["BeBackInfo"]["RoleName"]) + " 击败，强制回城", home, home);
 }
 
 // Once for each day of war on this device.
