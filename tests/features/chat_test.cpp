@@ -1,5 +1,6 @@
 #include "base/utf8.h"
 #include "client/player/qoRedPointHandler.h"
+#include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "client/ui/ui.h"
 #include "engine/Rich.h"
@@ -620,6 +621,20 @@ TEST_F(Chat, ANoticeBesideATitleWaitsWhileGreaterPowerIsToldThere) {
     ASSERT_TRUE(until([] { return !shownWindow("FightPowerUp"); }));
     pass(0.1);
     EXPECT_TRUE(strip->visible);
+}
+
+TEST_F(Chat, AMessageLeavesANoticeToBeRead) {
+    for (auto* open : {showMain, +[] { showChangeName(EChangeBaseInfoType::E_NAME); }}) {
+        open();
+        pass(1);
+        g_Broadcast.clear();
+        g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+        pass(1);
+        showBubble("功能暂未开放");
+        pass(0.5);
+        Box notice = onStage(*findNode(shownWindow("Broadcast"), "text")), message = onStage(*findNode(shownWindow("Bubble"), "ground"));
+        EXPECT_FALSE(message.meets(notice)) << frontWindow()->name;
+    }
 }
 
 TEST_F(Chat, ANoticeMakesWayAtOnceForTheCitysShortcuts) {

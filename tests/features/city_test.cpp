@@ -12,6 +12,7 @@
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
 #include "features/city/qoMainScene_Hero.h"
+#include "features/cross/qoCrossServerHandler.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/guide/qoGuide.h"
 #include "features/rank/qoRankHandler.h"
@@ -132,6 +133,22 @@ TEST_F(City, OpensWhatIsUnlocked) {
     EXPECT_EQ(frontWindow()->name, "Arena");
     pass(0.1);
     EXPECT_TRUE(home->covered);  // nobody draws what nobody sees
+}
+
+TEST_F(City, TheLeadersNamesStandClearOfWhatOpensTheirTerrace) {
+    kCrossServerHandler->crossServerRankInfo = {
+        {"RankList", offers({{{"Rank", 1}, {"PlayerBaseInfo", {{"HeadId", 2014}, {"RoleName", "江东书生"}}}}})}};
+    kRankHandler->ArenaRankList = offers({{{"Rank", 1}, {"HeadId", 1001}, {"RoleName", "江东军师"}}});
+    pass(1.1);
+    auto& condition = at("Worship/condition");
+    ASSERT_TRUE(condition.shown());
+    int names = 0;
+    for (auto& child : at("Worship").children()) {
+        if (!dynamic_cast<Label*>(child.get())) continue;
+        names++;
+        EXPECT_FALSE(onStage(*child).meets(onStage(condition)));
+    }
+    EXPECT_EQ(names, 2);
 }
 
 TEST_F(City, ItsHintForBeginnersLeadsWhereItSays) {

@@ -389,9 +389,16 @@ TEST_F(AtWar, NoPointsBarCoversTheNameOfAnother) {
                 EXPECT_FALSE(seen(one.pointId, "/redHold").meets(seen(other.pointId, "/plate"))) << one.pointId << " " << other.pointId;
 }
 
-TEST_F(AtWar, HisSignLeavesTheNameOfThePointAboveHimReadable) {
-    open(1205);
-    for (int i = 0; i < 12; i++, pass(0.1)) EXPECT_FALSE(onStage(see<Node>("ownSign")).meets(onStage(see<Node>("1206/name"))));  // it bobs
+TEST_F(AtWar, HisSignLeavesTheNamesOfAllPointsReadable) {
+    for (auto& here : qoWarMapPointTable) {
+        open(here.pointId);
+        for (int i = 0; i < 12; i++, pass(0.1))  // it bobs
+            for (auto& point : qoWarMapPointTable) {
+                std::string name = std::to_string(point.pointId) + "/name";
+                EXPECT_FALSE(onStage(see<Node>("ownSign")).meets(onStage(see<Node>(name)))) << here.pointId << " " << name;
+            }
+        frontWindow()->hide(false);
+    }
 }
 
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {

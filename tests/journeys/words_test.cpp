@@ -2,11 +2,9 @@
 // everything, though all bear the longest names and count in millions. Ink is compared with ink, since letters and pictures have clear rims.
 // GAME_LONG=1 sends all players through all windows, on both screens.
 #include "base/trap.h"
-#include "client/ui/PagedWnd.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
-#include "client/ui/qoTabWnd.h"
 #include "engine/Controls.h"
 #include "engine/EditBox.h"
 #include "engine/Painter.h"

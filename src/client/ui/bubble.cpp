@@ -48,15 +48,20 @@ static void findWords(const Node& node, Box sheet, std::vector<Box>& words) {  /
     for (auto& child : node.children()) findWords(*child, sheet, words);
 }
 
-// Whoever reads it may need the words on which it would lie. It moves up or down a little where that spares some of them.
+// Whoever reads it may need the words on which it would lie. It moves up or down a little where that spares some of them, and rather those
+// of news and gains, which are gone in a moment.
 void qoBubble::makeRoom() {
-    constexpr float Farthest = 230, Step = 6, WorthAText = 200;
-    std::vector<Box> words;
+    constexpr float Farthest = 230, Step = 6, WorthAText = 200, WorthNews = 2000;
+    std::vector<Box> words, news;
     if (qoBaseWnd* window = frontWindow()) findWords(*window, g_Stage->seen(), words);
+    for (qoBaseWnd* above : overlay().shown())
+        if (above->traits & Passing && above != this) findWords(*above, g_Stage->seen(), news);
     auto costOf = [&](float way) {
         ground->y = home + way;
-        Box place = seenOf(*ground);
-        return std::abs(way) + WorthAText * float(std::ranges::count_if(words, [&](auto& word) { return word.meets(place); }));
+        auto covered = [place = seenOf(*ground)](auto& all) {
+            return float(std::ranges::count_if(all, [&](auto& word) { return word.meets(place); }));
+        };
+        return std::abs(way) + WorthAText * covered(words) + WorthNews * covered(news);
     };
     float best = 0, least = costOf(0);
     for (float way = -Farthest; way <= Farthest; way += Step)

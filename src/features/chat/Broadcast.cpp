@@ -25,7 +25,7 @@ public:
         if (!moving) return;
         qoBaseWnd* front = frontWindow();
         if (front && !front->isFading() && std::exchange(over, front) != front) makeWay();
-        giveWay();
+        waitForOthers();
     }
     void onSecond() override {
         if (moving) makeWay();
@@ -35,7 +35,7 @@ public:
     Ref<Node> all;
 private:
     void makeWay();
-    void giveWay();
+    void waitForOthers();
     Ref<Node> strip;
     Point home;
     Ref<Rich> text;
@@ -138,7 +138,7 @@ void BroadcastWnd::makeWay() {
 
 // In a fight it would cover the plate of a boss and then the result, and beside a title what tells there of greater power: it stops until that
 // is over.
-void BroadcastWnd::giveWay() {
+void BroadcastWnd::waitForOthers() {
     auto* rise = shownWindow("FightPowerUp");
     bool waits = shownWindow("Combat") || (rise && isTaken(*findNode(rise, "power"), strip->bounds(), false));
     strip->visible = !waits;
@@ -149,7 +149,7 @@ void BroadcastWnd::giveWay() {
 void BroadcastWnd::play(const std::string& words) {
     moving = true;
     makeWay();
-    giveWay();
+    waitForOthers();
     text->stop();
     text->showLine(words);
     float wide = std::max(650.f, text->text.x), y = text->y;

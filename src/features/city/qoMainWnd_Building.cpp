@@ -239,7 +239,7 @@ qoBuildingService::Leader qoBuildingService::seat(float x) {
     leader.stand->put(width * x, height * 0.21f);
     leader.stand->add(leader.hero);
     leader.name->anchor.x = x < 0.5f ? 1 : 0;
-    leader.name->put(width / 2 + (x < 0.5f ? -14 : 14), height * 0.155f);
+    leader.name->x = width / 2 + (x < 0.5f ? -14 : 14);
     add(leader.stand);
     add(leader.name);
     return leader;
@@ -270,8 +270,11 @@ void qoBuildingService::refresh() {
     show(all, player["HeadId"].num(), name, best["PlayerAchieveInfo"]["OfficeQuality"].num());
     best = kRankHandler->getArenaRankData(1);
     show(arena, best["HeadId"].num(), best["RoleName"].text(), best["OfficeQuality"].num());
-    all.stand->grey = qoFunHelper::isBuildingLockNoTip(number) ? Yes : AsAbove;
+    bool locked = qoFunHelper::isBuildingLockNoTip(number);
+    all.stand->grey = locked ? Yes : AsAbove;
     arena.stand->grey = qoFunHelper::isBuildingLockNoTip(EBuildingType::Arena) ? Yes : AsAbove;
+    constexpr float AtTheirFeet = 0.155f, AboveTheCondition = 0.265f;
+    for (auto& name : {arena.name, all.name}) name->y = height * (locked ? AboveTheCondition : AtTheirFeet);
 }
 
 bool qoBuildingService::press(const Touch& touch) {

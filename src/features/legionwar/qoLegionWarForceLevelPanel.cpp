@@ -93,7 +93,7 @@ bool qoLegionWarForceLevelPanel::hasNameAbove(int point) const {
     Point here = placeOf(point);
     return std::ranges::any_of(qoWarMapPointTable, [&](auto& other) {
         Point there = placeOf(other.pointId);
-        return std::abs(there.x - here.x) < 50 && there.y > here.y + 150 && there.y < here.y + 250;
+        return std::abs(there.x - here.x) < 65 && there.y > here.y + 150 && there.y < here.y + 250;
     });
 }
 

@@ -1,6 +1,5 @@
 #include "QtePanel.h"
 #include "features/battle/qoCombatSystem.h"
-#include <algorithm>
 
 QtePanel::QtePanel(const Layout& ui)
     : layerQte(ui.node("qte")), layerQteCombo(ui.node("combo")), btnQte(ui.button("btnQte")),
