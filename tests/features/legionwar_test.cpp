@@ -602,6 +602,26 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
 }
 
+TEST_F(AtWar, WhereThereIsRoomEveryNameOnTheFieldCanBeRead) {
+    enterField(1104);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
+    for (int time = 1; time <= 10; time++) {
+        Value players = Value::list();
+        for (int i = 1; i <= 8; i++)
+            players.add({{"PlayerId", 100 * time + i},
+                         {"ForceId", i % 2 ? RedForce : BlueForce},
+                         {"HeadId", 1001},
+                         {"RoleName", "常山赵子龙"},
+                         {"LegionName", "桃园义盟"}});
+        field.set("PointPlayerList", players);
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+        auto nameOf = [this](const Value& player) { return onStage(see<Node>("armies/" + player["PlayerId"].text() + "/name")); };
+        for (int i = 0; i < 8; i++)
+            for (int other = 0; other < i; other++) EXPECT_FALSE(nameOf(players[i]).meets(nameOf(players[other]))) << time;
+    }
+}
+
 TEST_F(AtWar, TheNewsLeaveTheNumbersOfBothSidesToBeRead) {
     enterField(1104);
     g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
