@@ -93,6 +93,7 @@ TEST_F(Legionary, FoundsHisOwnToWhichPeopleApply) {
     EXPECT_EQ(text("name"), "蜀汉");
     EXPECT_EQ(legion().badge(), 1007);
     EXPECT_EQ(text("train/note"), "6级军团开启");
+    EXPECT_EQ(std::ranges::count(see<Node>("cat").children(), Node::Yes, &Node::grey), 2);  // the house, and the coins over it
     tap("train");
     EXPECT_EQ(said(), "需要军团等级6级开启");
 
