@@ -602,6 +602,14 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
 }
 
+TEST_F(AtWar, ALegionRenamedDuringTheWarIsCalledByItsNewNameEverywhere) {
+    self.data.set("DKP", 10);
+    player->gain({{Money::Diamond, 0, 1000}});
+    ask(MSG_ID::WS_Legion_NameChange_Req, {{"LegionName", "蜀汉"}});
+    EXPECT_EQ(ask(MSG_ID::WS_LegionWar_GetPointDetail_Req)["PointPlayerList"][0]["LegionName"].text(), "蜀汉");
+    EXPECT_EQ(ask(MSG_ID::WS_LegionWar_SelfRank_Req, {{"RankType", ELegionWarRankType::DKP}})["RankList"][0]["LegionName"].text(), "蜀汉");
+}
+
 TEST_F(AtWar, WhereThereIsRoomEveryNameOnTheFieldCanBeRead) {
     enterField(1104);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
