@@ -42,6 +42,13 @@ struct Warlord : Fought {
         moveClock(int64_t(seconds * 1000));
         pass(1.1);
     }
+    void expectClearOfNews(std::initializer_list<const char*> controls) {
+        g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+        pass(0.5);
+        Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+        for (auto* control : controls) EXPECT_FALSE(strip.meets(onStage(see<Node>(control)))) << control;
+        g_Broadcast.clear();
+    }
     std::string text(std::string_view label) { return see<Label>(label).text; }
     int has(Money type) { return player->count({type, 0, 0}); }
     int count(MSG_ID id) {
@@ -631,12 +638,11 @@ TEST_F(AtWar, WhereThereIsRoomEveryNameOnTheFieldCanBeRead) {
 }
 
 TEST_F(AtWar, TheNewsLeaveTheNumbersOfBothSidesToBeRead) {
+    open(1104);
+    tap("1204/open");
+    expectClearOfNews({"redGain", "blueGain", "redScore", "goal", "point/name"});
     enterField(1104);
-    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
-    pass(0.5);
-    Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
-    for (auto* label : {"redCount", "place", "blueCount", "redHold"}) EXPECT_FALSE(strip.meets(onStage(see<Node>(label)))) << label;
-    g_Broadcast.clear();
+    expectClearOfNews({"redCount", "place", "blueCount", "redHold"});
 }
 
 TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
@@ -1072,6 +1078,7 @@ TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
     EXPECT_EQ(text("selfServer"), "S12");
     EXPECT_FALSE(see<Node>("bottom").visible);
     EXPECT_EQ(text("desc"), "【诸侯纷争】军团声望排名前三可参加");
+    expectClearOfNews({"selfServer", "selfDistance", "clock", "progress"});
 }
 
 TEST_F(Warlord, AnEndedRaceThatTheServerKeepsIsNotAskedForAgainAndAgain) {
