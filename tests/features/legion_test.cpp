@@ -1,8 +1,10 @@
 // The legion: joining and running one, its games and its bosses, by taps; and what the server refuses.
 #include "client/online/messages.h"
 #include "client/player/qoRedPointHandler.h"
+#include "client/ui/named.h"
 #include "engine/EditBox.h"
 #include "features/battle/view/settlement.h"
+#include "features/chat/Broadcast.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/friends/qoFriendHandler.h"
@@ -93,6 +95,7 @@ TEST_F(Legionary, FoundsHisOwnToWhichPeopleApply) {
     EXPECT_EQ(text("name"), "蜀汉");
     EXPECT_EQ(legion().badge(), 1007);
     EXPECT_EQ(text("train/note"), "6级军团开启");
+    EXPECT_EQ(std::ranges::count(see<Node>("cat").children(), Node::Yes, &Node::grey), 2);  // the house, and the coins over it
     tap("train");
     EXPECT_EQ(said(), "需要军团等级6级开启");
 
@@ -364,6 +367,16 @@ TEST_F(Legionary, TheGroundsStayWhereAFingerLeavesThem) {
     pass(1);
     EXPECT_NEAR(dragged - before, 36, 1);
     EXPECT_EQ(grounds.offset().x, dragged);
+}
+
+TEST_F(Legionary, TheNewsLeaveHisMoneyAndTheLegionsLevelToBeRead) {
+    lead();
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了军团首领华雄，众将速去领赏！"}});
+    pass(0.5);
+    Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+    for (auto* control : {"level", "exp", "money1", "money2", "money3", "notice"})
+        EXPECT_FALSE(strip.meets(onStage(see<Node>(control)))) << control;
+    g_Broadcast.clear();
 }
 
 TEST_F(Legionary, ADetailWithoutItsGamesLeavesTheirWindowsAsTheyAre) {

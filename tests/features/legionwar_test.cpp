@@ -42,6 +42,13 @@ struct Warlord : Fought {
         moveClock(int64_t(seconds * 1000));
         pass(1.1);
     }
+    void expectClearOfNews(std::initializer_list<const char*> controls) {
+        g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
+        pass(0.5);
+        Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+        for (auto* control : controls) EXPECT_FALSE(strip.meets(onStage(see<Node>(control)))) << control;
+        g_Broadcast.clear();
+    }
     std::string text(std::string_view label) { return see<Label>(label).text; }
     int has(Money type) { return player->count({type, 0, 0}); }
     int count(MSG_ID id) {
@@ -609,13 +616,40 @@ TEST_F(AtWar, ACrowdedFieldShowsTwentyOfASideAndHimAmongThem) {
     EXPECT_EQ(see<Node>("fight").grey, Node::Yes);  // or with a boss
 }
 
-TEST_F(AtWar, TheNewsLeaveTheNumbersOfBothSidesToBeRead) {
+TEST_F(AtWar, ALegionRenamedDuringTheWarIsCalledByItsNewNameEverywhere) {
+    self.data.set("DKP", 10);
+    player->gain({{Money::Diamond, 0, 1000}});
+    ask(MSG_ID::WS_Legion_NameChange_Req, {{"LegionName", "蜀汉"}});
+    EXPECT_EQ(ask(MSG_ID::WS_LegionWar_GetPointDetail_Req)["PointPlayerList"][0]["LegionName"].text(), "蜀汉");
+    EXPECT_EQ(ask(MSG_ID::WS_LegionWar_SelfRank_Req, {{"RankType", ELegionWarRankType::DKP}})["RankList"][0]["LegionName"].text(), "蜀汉");
+}
+
+TEST_F(AtWar, WhereThereIsRoomEveryNameOnTheFieldCanBeRead) {
     enterField(1104);
-    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
-    pass(0.5);
-    Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
-    for (auto* label : {"redCount", "place", "blueCount", "redHold"}) EXPECT_FALSE(strip.meets(onStage(see<Node>(label)))) << label;
-    g_Broadcast.clear();
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
+    for (int time = 1; time <= 10; time++) {
+        Value players = Value::list();
+        for (int i = 1; i <= 8; i++)
+            players.add({{"PlayerId", 100 * time + i},
+                         {"ForceId", i % 2 ? RedForce : BlueForce},
+                         {"HeadId", 1001},
+                         {"RoleName", "常山赵子龙"},
+                         {"LegionName", "桃园义盟"}});
+        field.set("PointPlayerList", players);
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+        auto nameOf = [this](const Value& player) { return onStage(see<Node>("armies/" + player["PlayerId"].text() + "/name")); };
+        for (int i = 0; i < 8; i++)
+            for (int other = 0; other < i; other++) EXPECT_FALSE(nameOf(players[i]).meets(nameOf(players[other]))) << time;
+    }
+}
+
+TEST_F(AtWar, TheNewsLeaveTheNumbersOfBothSidesToBeRead) {
+    open(1104);
+    tap("1204/open");
+    expectClearOfNews({"redGain", "blueGain", "redScore", "goal", "point/name"});
+    enterField(1104);
+    expectClearOfNews({"redCount", "place", "blueCount", "redHold"});
 }
 
 TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
@@ -1082,6 +1116,7 @@ TEST_F(Warlord, TheRaceShowsWhereHisServerStands) {
     EXPECT_EQ(text("selfServer"), "S12");
     EXPECT_FALSE(see<Node>("bottom").visible);
     EXPECT_EQ(text("desc"), "【诸侯纷争】军团声望排名前三可参加");
+    expectClearOfNews({"selfServer", "selfDistance", "clock", "progress"});
 }
 
 TEST_F(Warlord, AnEndedRaceThatTheServerKeepsIsNotAskedForAgainAndAgain) {

@@ -97,7 +97,10 @@ void qoLegionBuilding::serve(const Feature& served) {
 
 void qoLegionBuilding::refresh() {
     bool open = kLegionHandler->isOpen(feature->tech);
-    house->grey = sign.node("plate")->grey = !open || (feature->tech == Tech::LegionDispute && isTooLowForDispute()) ? Yes : AsAbove;
+    Grey closed = !open || (feature->tech == Tech::LegionDispute && isTooLowForDispute()) ? Yes : AsAbove;
+    for (auto& part : children())  // the house, and what moves there
+        if (part != sign.root()) part->grey = closed;
+    sign.node("plate")->grey = closed;
     sign.node("lock")->visible = !open;
     sign.label("note")->show(noteOf(feature->tech));
     sign.get<Dot>("notify")->show(feature->waits && feature->waits());

@@ -16,6 +16,7 @@
 #include "rules/legionwar/qoWarTables.h"
 #include "warDisplay.h"
 #include <algorithm>
+#include <cmath>
 #include <fmt/core.h>
 #include <utility>
 
@@ -33,8 +34,12 @@ public:
     explicit qoLegionWarBattleHero(const Value& entry) : side(sideOf(entry["ForceId"].num())) {
         ui.root()->put(0, 0);
         add(ui.root());
-        Point place = somewhere();
-        put(place.x, place.y);
+    }
+
+    void enter(Node& field) {
+        field.add(this);
+        goal = somewhere();
+        put(goal.x, goal.y);
     }
 
     void refresh(const Value& entry) {
@@ -56,6 +61,7 @@ public:
 
     void fightAt(Point place, float way) {
         stop();
+        goal = place;
         put(place.x, place.y);
         setFighting(true);
         act("phyattack", way);
@@ -78,9 +84,25 @@ public:
 
     const float side;
 private:
-    Point somewhere() const {
-        float away = float(randomInt(270, 630));
-        return {side * away, float(randomInt(150, 380))};
+    Point somewhere() const {  // of many places the one where he, the others and the boss hide each other least, names above all
+        constexpr int Draws = 100;
+        Point best;
+        float least = 1e9f;
+        for (int draw = 0; draw < Draws && least > 0; draw++) {
+            Point place{side * float(randomInt(220, 655)), float(randomInt(150, 380))};
+            float hidden = 0;
+            for (auto& other : parent()->children()) {
+                if (other.get() == this || !other->visible) continue;
+                auto* player = dynamic_cast<qoLegionWarBattleHero*>(other.get());
+                Point there = player ? player->goal : Point{other->x, other->y}, room = player ? Point{150, 225} : Point{180, 260};
+                float across = std::max(room.x - std::abs(place.x - there.x), 0.f), apart = std::abs(place.y - there.y);
+                hidden += across * (std::max(room.y - apart, 0.f) + 20 * std::max(55 - apart, 0.f));
+            }
+            if (hidden >= least) continue;
+            least = hidden;
+            best = place;
+        }
+        return best;
     }
 
     void setFighting(bool fights) { ui.node("swords")->visible = fighting = fights; }
@@ -90,8 +112,9 @@ private:
         if (player["HeadId"].num() >= 10000 || !figure->play(motion, true)) figure->play("idle", true);
     }
 
-    void walkTo(Point goal, const char* gait, const char* there) {
+    void walkTo(Point place, const char* gait, const char* there) {
         stop();
+        goal = place;
         act(gait, goal.x > x ? 1 : -1);
         run().moveTo(goal.x, goal.y, WalkSeconds).then([this, there] { act(there, -side); });
     }
@@ -99,6 +122,7 @@ private:
     const Layout ui{"xkbi/tb_legionwar_battlehero.xkbi"};
     const Ref<qoUIAnimation> figure = ui.get<qoUIAnimation>("figure");
     Value player;
+    Point goal;  // where he stands, or is going
     bool fighting = false;
 };
 
@@ -171,8 +195,8 @@ qoLegionWarBattleHero* qoLegionWarBattleFieldWnd::field(Uid player, const Heroes
     if (!entry || heroes.contains(player) || (comrades >= MostOfASide && player != g_Self->getPlayerId())) return nullptr;
     auto& hero = heroes[player] = before.contains(player) ? before.at(player) : make<Hero>(entry);
     hero->name = std::to_string(player);
+    if (!hero->parent()) hero->enter(*ui->node("armies"));
     hero->refresh(entry);
-    ui->node("armies")->add(hero);
     return hero.get();
 }
 
@@ -187,7 +211,6 @@ void qoLegionWarBattleFieldWnd::refresh() {
     ui->label("blueCount")->show(fmt::format("蓝方人数：{}", forces[1]["PlayerCount"].num()));
 
     Heroes before = std::exchange(heroes, {});
-    for (auto& [player, hero] : before) hero->remove();
     duels = std::min(detail()["FightingList"].size(), MostFights);
     for (int i = 0; i < duels; i++)
         for (auto* role : {"AttackId", "DefendId"})
@@ -196,6 +219,8 @@ void qoLegionWarBattleFieldWnd::refresh() {
     showBoss(before);
     field(g_Self->getPlayerId(), before);
     for (Value entry : detail()["PointPlayerList"]) field(entry["PlayerId"].whole(), before);
+    for (auto& [player, hero] : before)
+        if (!heroes.contains(player)) hero->remove();
 }
 
 // He stands on the enemy's half.

@@ -47,11 +47,11 @@ qoLegionWarStageWnd::qoLegionWarStageWnd() {
 }
 
 void qoLegionWarStageWnd::open(int opened, Point beside) {
-    constexpr float Gap = 76, Edge = 12, Scores = 590;  // the two sides' scores lie above that
+    constexpr float Gap = 76, Edge = 12, News = 546;  // it passes above that, below the two sides' scores
     float across = ui.root()->width / 2 + Gap, half = ui.root()->height / 2;
     point = opened;
     visible = true;
-    put(beside.x + (beside.x > Stage::Width / 2 ? -across : across), std::clamp(beside.y + 30, half + Edge, Scores - half));
+    put(beside.x + (beside.x > Stage::Width / 2 ? -across : across), std::clamp(beside.y + 30, half + Edge, News - half));
     stop();
     scale = 0.9f;
     run().scaleTo(1, 0.12f).ease(Out);

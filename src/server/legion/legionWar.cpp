@@ -288,9 +288,14 @@ static Answer claim(MSG_ID::WS_LegionWar_AchieveAward_Req, [](Player& player, co
 
 // ---- Fights
 
+static std::string legionName(const Fighter& fighter) {  // it may bear another by now, or have ended
+    Legion legion = legionById(fighter["LegionId"]);
+    return legion ? legion.name() : fighter.data["LegionName"].text();
+}
+
 static Value cardOf(const Fighter& fighter) {
     Value card = summaryOf(fighter.id());
-    card.set("LegionName", fighter.data["LegionName"]);
+    card.set("LegionName", legionName(fighter));
     for (auto* field : {"ForceId", "DKP", "ProtectTm"}) card.set(field, fighter.data[field].real());
     return card;
 }
@@ -419,7 +424,7 @@ static Answer playerRanks(MSG_ID::WS_LegionWar_SelfRank_Req, [](Player&, const V
         if (fighter[by] > 0)
             list.add({{"Rank", list.size() + 1},
                       {"PlayerBaseInfo", summaryOf(fighter.id())},
-                      {"LegionName", fighter.data["LegionName"]},
+                      {"LegionName", legionName(fighter)},
                       {"RankValue", fighter[by]},
                       {"ForceId", fighter.force()}});
     return {{"RankType", type}, {"RankList", list}};
