@@ -269,6 +269,17 @@ TEST_F(Accounts, ALongServersNameEndsBeforeHisLevelThere) {
     EXPECT_LT(name.toWorld({name.width, 0}).x, level.toWorld({0, 0}).x);
 }
 
+TEST_F(Accounts, TheChosenServersLongNameStandsBetweenItsNumberAndTheWayToOthers) {
+    visit();
+    g_Login.curserver.set("SortId", 120);
+    g_Login.curserver.set("ServerName", "电信双线诸葛亮七擒孟获于此");
+    noteNews();
+    pass(0.1);
+    Node &number = control<Label>("serverIndex"), &name = control<Label>("serverName"), &others = control<Label>("others");
+    EXPECT_LT(number.toWorld({number.width, 0}).x, name.toWorld({0, 0}).x);
+    EXPECT_LT(name.toWorld({name.width, 0}).x, others.toWorld({0, 0}).x);
+}
+
 TEST_F(Accounts, TheVersionIsShownFromTheStart) {
     stop();
     qoGameCore::setConfigValue("current-version-code", "2.7");

@@ -67,6 +67,7 @@ void qoLoginWnd::refresh() {
     Value server = g_Login.curserver;
     index->show(server ? server["SortId"].text() + "区" : "");
     name->show(server ? server["ServerName"].text() : "请选择区服");
+    fitWidth(*name, 220);  // between the number and the way to others
     for (auto& label : {index, name}) {
         label->color(serverColor(server));
         label->grey = server && server["ServerStatus"].num() == 0 ? Yes : AsAbove;

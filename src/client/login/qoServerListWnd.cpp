@@ -67,6 +67,7 @@ void qoServerListWnd::present() {
     last->visible = lastTitle->visible = bool(known);
     if (known) {
         last->titled(known["SortId"].text() + "区" + known["ServerName"].text());
+        fitWidth(*last->title, 390);
         last->title->color(serverColor(known));
         last->tap = [this, id = known["ServerId"].num()] { choose(id); };
     }
