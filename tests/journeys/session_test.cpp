@@ -97,6 +97,7 @@ TEST_F(Session, AStoredAccountIsNamedWhileItLogsIn) {
     g_GameStateMachine.setStateImmediate(GameState_Login);
     pass(0.5);
     EXPECT_EQ(see<Label>("loginName").text, "liubei,正在登录中...");
+    EXPECT_EQ(see<Button>("start").grey, Node::Yes);  // it waits for that, too
     tap("changeAccount");
     EXPECT_EQ(frontWindow()->name, "Account");
     EXPECT_FALSE(g_Login.isLoggingIn());

@@ -21,7 +21,7 @@ public:
     bool onBack() override { return false; }
 private:
     Ref<Node> controls, loading, banner;
-    Ref<Button> account, notice, advice, serverButton;
+    Ref<Button> start, account, notice, advice, serverButton;
     Ref<Label> index, name, version, loginName, greeting;
     float home = 0;
 };
@@ -41,6 +41,7 @@ void qoLoginWnd::init() {
     loading = ui.node("loading");
     banner = ui.node("welcome");
     home = banner->y;
+    start = ui.button("start");
     account = ui.button("account");
     notice = ui.button("notice");
     advice = ui.button("advice");
@@ -51,7 +52,7 @@ void qoLoginWnd::init() {
     greeting = ui.label("greeting");
     serverButton = ui.button("server");
     serverButton->tap = showServerListWnd;
-    ui.onTap("start", [] { g_Login.onLoginGame(); });
+    start->tap = [] { g_Login.onLoginGame(); };
     ui.onTap("notice", [] { AS_NoticeList_Req(g_Login.selectServerId); });
     ui.onTap("account", showAcCenter);
     ui.onTap("advice", showAdviceWnd);
@@ -80,6 +81,7 @@ void qoLoginWnd::onFrameUpdate(double) {
     if (busy == loading->visible) return;
     loading->visible = busy;
     serverButton->visible = !busy;
+    start->grey = busy ? Yes : AsAbove;
     loginName->show(g_Login.username + ",正在登录中...");
     fitWidth(*loginName, 544);
     refresh();
