@@ -338,6 +338,18 @@ TEST_F(Shown, WhoWantsToLeaveAWonFightStillSeesWhatItBrought) {
     EXPECT_EQ(frontWindow()->name, "BalanceWin");
 }
 
+TEST_F(Shown, AnErrorOffersNoPauseBehindTheSettlement) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
+    for (int i = 0; i < 3600 && !reported; i++) frame();
+    level.settled({{"RoleExp", 10}}, {}, 3);
+    watch(6);
+    ASSERT_TRUE(frontWindow() && frontWindow()->name == "BalanceWin");
+    g_WsMsgHandler->receive(
+        Value{{"Header", {{"MsgID", MSG_ID::ErrorCode_Ack}}}, {"Msg", {{"RetCode", EErrorCode::ConditionNotMet}}}}.json());
+    Node* combat = static_cast<CombatField&>(*g_CombatSystem.view).root->parent();
+    EXPECT_FALSE(findNode(combat, "btnPause")->visible);
+}
+
 static Value owned(int id) { return {{"HeroBaseInfo", {{"TemplateId", id}, {"Level", 9}, {"Quality", 1}}}}; }
 
 TEST_F(Shown, AWonDefenceEndsWithTheHeroesWhoHeldOut) {

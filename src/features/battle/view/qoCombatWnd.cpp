@@ -51,7 +51,9 @@ public:
     void present();
     void hideUI();
     void showUI();
-    void offerPause() { btnPause->visible |= battle() && !battle()->start.script; }
+    void offerPause() {  // until the server has said what the fight has brought: then the settlement leads away
+        btnPause->visible |= battle() && !battle()->start.script && !g_CombatSystem.balanceAckData;
+    }
     void play(double seconds);  // at once
 
     struct Field : CombatField {  // passes on what the window itself shows
