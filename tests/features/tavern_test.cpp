@@ -164,6 +164,22 @@ TEST_F(Tavern, TheNoticeOfOneHeroLeavesTheRarityOfTheNextInSight) {
     EXPECT_FALSE(onStage(*strip).meets(onStage(see<Node>("rarity"))));
 }
 
+TEST_F(Tavern, TheNoticeOfAHeroLeavesTheTenCardsAndTheirButtonsInSight) {
+    player->data["BaseInfo"].set("RoleName", "赵子龙");
+    login();
+    Value awards = Value::list();
+    for (int i = 1; i <= 10; i++) awards.add({{"Type", Type::Gold}, {"Count", i}});
+    showPubGetTenWnd(awards);
+    g_Broadcast.refresh({{"Repeat", 1}, {"Content", "恭喜玩家在酒馆获得武将"}});
+    auto strip = findNode(shownWindow("Broadcast"), "strip");
+    for (int i = 0; i < 40; i++, pass(0.1)) {
+        ASSERT_TRUE(strip->shown());
+        for (const char* control : {"btnSure", "btnAgain", "cards/2/award", "cards/7/award"})
+            if (seen(control)) EXPECT_FALSE(onStage(*strip).meets(onStage(see<Node>(control)))) << control << " " << i;
+    }
+    EXPECT_TRUE(seen("btnSure"));
+}
+
 TEST_F(Tavern, NewsLeaveAPaintedTitleToBeRead) {
     player->data["BaseInfo"].set("RoleName", "赵子龙");
     login();
