@@ -1747,6 +1747,27 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
 }
 
+// A rider reaches up to it when he strikes in the farthest line.
+TEST_F(Shown, TheRoundCanBeReadWhateverFloatsUp) {
+    constexpr int Machao = 2007;
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = Machao, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
+    watch(8);
+    Node& round = see<Node>("round/plate");
+    Point corner = round.toWorld({0, 0});
+    auto rider = make<Figure>(*battle().allHeros[0]);
+    rider->put(700, 368);
+    qoCombatBubble& bubbles = *static_cast<CombatField&>(*g_CombatSystem.view).bubbles;
+    bubbles.showBubble(*rider, ECombatBubble::EnemyDecHp, -1200, 0, 0);
+    bubbles.showBubble(*rider, ECombatBubble::MpDown, 0, 0, 1);
+    bubbles.showSkillName(*rider, "铁骑突刺", 0);
+    for (int i = 0; i < 60; i++) {
+        frame();
+        bubbles.follow(*rider);
+        for (auto& shown : bubbles.children()) EXPECT_FALSE(shown->bounds().meets({corner.x, corner.y, round.width, round.height}));
+    }
+    bubbles.forget(*rider);
+}
+
 // It stops the numbers of who stands in the farthest line, and those of the next line rise after them.
 TEST_F(Shown, NumbersKeepClearOfEachOtherUnderABosssPlate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));

@@ -102,9 +102,13 @@ void qoCombatBubble::tick(float dt) {
 }
 
 float qoCombatBubble::ceiling(float x, float half) const {
-    if (!plate || !plate->shown()) return Stage::Height;
-    Point low = plate->toWorld({0, 0}), high = plate->toWorld({plate->width, 0});
-    return x > low.x - half && x < high.x + half ? low.y - 4 : Stage::Height;
+    float lowest = Stage::Height;
+    for (Node* above : {plate.get(), round.get()}) {
+        if (!above || !above->shown()) continue;
+        Point low = above->toWorld({0, 0}), high = above->toWorld({above->width, 0});
+        if (x > low.x - half && x < high.x + half) lowest = std::min(lowest, low.y - 4);
+    }
+    return lowest;
 }
 
 // It jumps out larger than it is, settles, and rises while it fades.

@@ -15,7 +15,7 @@ public:
     void showSkillName(const Figure& over, std::string_view name, float delay);
     void follow(const Figure& figure);  // words stay over who moves
     void forget(const Figure& figure);
-    Ref<Node> plate;  // a boss's: what floats up stays below it
+    Ref<Node> plate, round;  // a boss's, and that of the rounds: what floats up stays below them
 private:
     struct Waiting {
         ECombatBubble kind;

@@ -223,6 +223,7 @@ void qoCombatWnd::init() {
     qte.emplace(ui);
     boss.emplace(ui);
     field.bubbles->plate = ui.node("bossPlate");
+    field.bubbles->round = findNode(ui.node("round"), "plate");
     sides.emplace(ui);
     barrage.emplace(ui);
     lastSpeed = qoGameCore::getConfigValue(speedKey()) > "1" ? COMBAT_SPEED_20 : COMBAT_SPEED_10;
