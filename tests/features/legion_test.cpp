@@ -619,6 +619,17 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     enter("close", "LegionScene");
 }
 
+TEST_F(Legionary, WhoHasFightsLeftForFallenBossesHearsWhenTheyComeBack) {
+    lead();
+    for (Value boss : legion().data["Bosses"]) boss.set("LeftHp", 0);
+    WS_LegionBoss_GetInfo_Req();
+    enter("boss", "LegionBoss");
+    EXPECT_EQ(text("left"), "3/3");
+    EXPECT_EQ(see<Node>("fight").grey, Node::Yes);
+    tap("fight");
+    EXPECT_TRUE(said().starts_with("已开启的首领均已被击败，重置倒计时:0")) << said();  // until five in the morning
+}
+
 TEST_F(Legionary, WhoeverRunsAwayFromABossCanTurnBack) {
     lead();
     enter("boss", "LegionBoss");

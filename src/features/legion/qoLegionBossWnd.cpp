@@ -67,11 +67,16 @@ void showLegionBoss() {
     if (kLegionHandler->legionDetail && !chain()) WS_LegionBoss_GetInfo_Req();
 }
 
+static std::string resetTime() {
+    return fights() ? "重置倒计时:" + SprintfHHMMSSNo24(std::max(fights()["ResetTm"].real() - kTimeHandler->getServerTime(), 0.0)) : "";
+}
+
 void qoLegionBossWnd::onFight() const {
     Value fought = bosses.find("State", BossState::Fighting), boss = fought ? fought : bosses[0];
     if (!boss) return;
     if (legionBossesRest(gameDay())) return showBubble(errorText(LegionBossesRest));
     if (fightsLeft() == 0) return showBubble("次数已经用完");
+    if (boss["State"].num() == BossState::Pass) return showBubble("已开启的首领均已被击败，" + resetTime());
     if (boss["State"].num() != BossState::Fighting) return tellWhyClosed(boss);
     kLegionHandler->fightBossInfo = boss;
     showLegionBossHalo();
@@ -101,10 +106,6 @@ void qoLegionBossWnd::refresh() {
 void qoLegionBossWnd::setSelBoss(int stage) {
     ui->button("fight")->titled(fmt::format("挑战第{}关", stage));
     stages->scrollTo({(float(stage) - 0.5f) * stages->step - stages->width / 2, 0});
-}
-
-static std::string resetTime() {
-    return fights() ? "重置倒计时:" + SprintfHHMMSSNo24(std::max(fights()["ResetTm"].real() - kTimeHandler->getServerTime(), 0.0)) : "";
 }
 
 void qoLegionBossWnd::showStage(const Layout& card, const Value& boss, int stage) {
