@@ -20,6 +20,7 @@ using Type = EMazeEventType;
 class qoMazeForceWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override { pnlForce->refreshRoads(); }
     void onHide() override { kMazeHandler->showEventGains(); }
     bool onBack() override {
         if (fightWaits) fightAtOnce();
