@@ -12,6 +12,7 @@
 #include "features/maze/msg_Mazes.h"
 #include "features/maze/qoMazeEarthManager.h"
 #include "features/maze/qoMazeHandler.h"
+#include "features/tips/tips.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/battle/buffs.h"
 #include "rules/common/keyed.h"
@@ -402,6 +403,15 @@ TEST_F(Raid, BeginsFromTheVillageInAFoggedMaze) {
     pass(0.3);
     EXPECT_EQ(said(), "时间已到，古村挑战关闭");
     EXPECT_TRUE(enter());
+}
+
+TEST_F(Raid, ItsEndIsToldWhereThePlayerComesToEvenFromANewStrategy) {
+    begin({3013, 0});
+    showShowNewMazeToolWnd(7011);
+    moveClock(3600 * 1000);
+    pass(0.5);
+    EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+    EXPECT_FALSE(shownWindow("ShowNewMazeTool") || shownWindow("MazeForce"));
 }
 
 TEST_F(Raid, ShowsTheExitOnceAndATouchEndsTheRide) {

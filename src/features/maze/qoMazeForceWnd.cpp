@@ -68,7 +68,8 @@ void closeMazeRaid() {
     }
     if (shownWindow("MazeTool")) hideWindow("ShopBuyConfirm");
     bool hadTake = shownWindow("MazeDouble"), wasSeen = false;
-    for (auto* part : {"MazeDouble", "MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "MazeShowAward", "MazeExitInfo"})
+    for (auto* part :
+         {"MazeDouble", "MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "ShowNewMazeTool", "MazeShowAward", "MazeExitInfo"})
         if (auto* shown = shownWindow(part)) {
             shown->hide();
             wasSeen = true;
