@@ -574,6 +574,13 @@ TEST_F(AtWar, WhoComesTooLateForABossIsTold) {
     EXPECT_NE(self.data["Log"][0]["Log"].text().find("未获战功"), std::string::npos);
 }
 
+TEST_F(AtWar, WhoHasChangedHisLegionSeesTheMarkOfTheNewOne) {
+    int last = legionOf(player->id()).id() + 1;
+    self.data.set("LegionId", last);  // for which he set out
+    warNow().data["Marks"].set(std::to_string(last), 1103);
+    EXPECT_EQ(ask(MSG_ID::WS_LegionWar_MarkPoint_Req, {{"PointId", 1104}})["MarkPoint"].num(), 1104);
+}
+
 TEST_F(AtWar, AForgedBattleIsNeitherKeptNorFought) {
     bringFoe(1104);
     enterField(1104);
