@@ -156,6 +156,22 @@ TEST_F(City, ItsHintForBeginnersLeadsWhereItSays) {
     EXPECT_EQ(frontWindow()->name, "WarPath");
 }
 
+TEST_F(City, ItsHintForBeginnersCoversNoSignOfAHouse) {
+    g_GameData.set("BaseInfo", {{"PlayerId", 1234}, {"Level", 10}});
+    pass(1.1);
+    ASSERT_TRUE(at("btnHitMe").shown());
+    for (int i = 0; i < 16; i++, pass(0.25)) {  // it bobs
+        Box hint = onStage(at("btnHitMe"));
+        for (const char* house : {"Shop", "Legion", "Arena", "World", "Trial", "Kuafu"})
+            for (const char* part : {"plate", "condition"}) {
+                auto& sign = at(std::string(house) + "/" + part);
+                if (!sign.shown()) continue;
+                Box below = onStage(sign);
+                EXPECT_FALSE(hint.meets({hint.x, below.y, hint.width, below.height})) << house << " " << part;  // once it is scrolled there
+            }
+    }
+}
+
 TEST_F(City, GreysTheWaysThatAreStillClosed) {
     for (auto [way, level] : {std::pair("menuTask", 3), {"btnWelfare/button", 5}, {"btnChat", 6}, {"menuFriend", 7}})
         for (bool open : {false, true}) {

@@ -336,6 +336,21 @@ TEST_F(KingRoad, ANewSeasonIsSeenFromItsFirstLevel) {
     EXPECT_EQ(see<Rows>("levels").offset().x, 0);
 }
 
+TEST_F(KingRoad, NoTaskCallsAfterTheSeason) {
+    walk(0);
+    tap("tab2");
+    std::string last = see<Label>("tasks/1/name").text + see<Label>("tasks/2/name").text;
+    EXPECT_FALSE(see<Button>("tasks/0/btnGo").grey == Node::Yes);
+    moveClock((GetTimeByDate("2023-11-28 12:00:00") - int64_t(serverTime())) * 1000);  // a Monday has come since
+    send(MSG_ID::WS_KingRoad_GetBaseInfo_Req);
+    pass(1.5);
+    EXPECT_EQ(see<Label>("tasks/1/name").text + see<Label>("tasks/2/name").text, last);
+    EXPECT_TRUE(see<Button>("tasks/0/btnGo").grey == Node::Yes);
+    tap("tasks/0/btnGo");
+    EXPECT_TRUE(said().starts_with("本期霸王之业已经结束"));
+    EXPECT_EQ(frontWindow()->name, "KingRoad");
+}
+
 TEST_F(KingRoad, AWeeksDeedsCountThoughHeHasNotLookedAtItsTasks) {
     player->did("Recharge", 20);
     moveClock(7 * 86400'000LL);

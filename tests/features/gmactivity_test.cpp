@@ -590,6 +590,14 @@ TEST_F(Occasional, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {
     EXPECT_EQ(letters.find("位列第"), letters.rfind("位列第"));
 }
 
+TEST_F(Occasional, OnlyWhoMayTurnTheTurntableStandsInItsRanking) {
+    Value act = waitFor("CrossTurntable");
+    moveClock(2 * Day);
+    Value ranks = ask(M::WS_ActivityGm_CrossTurntableRank_Req)["RankList"];
+    EXPECT_GT(ranks.size(), 20);
+    for (Value turner : ranks) EXPECT_GE(turner["PlayerBaseInfo"]["VipLevel"].num(), act["VipLimit"].num());
+}
+
 TEST_F(Occasional, ThePeopleOfTheTurntableAreOfTheServersThatTheWarKnowsThemBy) {
     waitFor("CrossTurntable");
     moveClock(2 * Day);

@@ -574,6 +574,13 @@ TEST_F(AtWar, WhoComesTooLateForABossIsTold) {
     EXPECT_NE(self.data["Log"][0]["Log"].text().find("未获战功"), std::string::npos);
 }
 
+TEST_F(AtWar, WhoHasChangedHisLegionSeesTheMarkOfTheNewOne) {
+    int last = legionOf(player->id()).id() + 1;
+    self.data.set("LegionId", last);  // for which he set out
+    warNow().data["Marks"].set(std::to_string(last), 1103);
+    EXPECT_EQ(ask(MSG_ID::WS_LegionWar_MarkPoint_Req, {{"PointId", 1104}})["MarkPoint"].num(), 1104);
+}
+
 TEST_F(AtWar, AForgedBattleIsNeitherKeptNorFought) {
     bringFoe(1104);
     enterField(1104);
@@ -624,23 +631,27 @@ TEST_F(AtWar, ALegionRenamedDuringTheWarIsCalledByItsNewNameEverywhere) {
     EXPECT_EQ(ask(MSG_ID::WS_LegionWar_SelfRank_Req, {{"RankType", ELegionWarRankType::DKP}})["RankList"][0]["LegionName"].text(), "蜀汉");
 }
 
-TEST_F(AtWar, WhereThereIsRoomEveryNameOnTheFieldCanBeRead) {
+TEST_F(AtWar, EveryNameOnACrowdedFieldCanBeRead) {
     enterField(1104);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
     for (int time = 1; time <= 10; time++) {
         Value players = Value::list();
-        for (int i = 1; i <= 8; i++)
+        for (int i = 1; i <= 30; i++)
             players.add({{"PlayerId", 100 * time + i},
                          {"ForceId", i % 2 ? RedForce : BlueForce},
                          {"HeadId", 1001},
                          {"RoleName", "常山赵子龙"},
                          {"LegionName", "桃园义盟"}});
-        field.set("PointPlayerList", players);
-        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
-        pass(0.1);
+        for (auto& list : {Value::list(), players}) {  // the last ones leave first
+            field.set("PointPlayerList", list);
+            answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+            pass(0.1);
+        }
         auto nameOf = [this](const Value& player) { return onStage(see<Node>("armies/" + player["PlayerId"].text() + "/name")); };
-        for (int i = 0; i < 8; i++)
+        for (int i = 0; i < players.size(); i++)
             for (int other = 0; other < i; other++) EXPECT_FALSE(nameOf(players[i]).meets(nameOf(players[other]))) << time;
+        for (auto& part : see<Node>("armies").children())
+            if (part->name != "figures") EXPECT_GT(part->z(), see<Node>("figures").z());  // no body stands before a name
     }
 }
 
@@ -662,7 +673,7 @@ TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
         field.set("FightingList", Value::list({{{"AttackId", id}, {"DefendId", id + 1}}}));
         answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
         pass(0.1);
-        EXPECT_TRUE(see<Node>("armies/" + std::to_string(Uid(id)) + "/swords").visible) << id;
+        EXPECT_TRUE(see<Node>("body" + std::to_string(Uid(id)) + "/swords").visible) << id;
     }
     tap("fight");
     pass(3.5);

@@ -9,8 +9,10 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/view/settlement.h"
 #include "features/maze/maze.h"
+#include "features/maze/msg_Mazes.h"
 #include "features/maze/qoMazeEarthManager.h"
 #include "features/maze/qoMazeHandler.h"
+#include "features/tips/tips.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/battle/buffs.h"
 #include "rules/common/keyed.h"
@@ -403,6 +405,15 @@ TEST_F(Raid, BeginsFromTheVillageInAFoggedMaze) {
     EXPECT_TRUE(enter());
 }
 
+TEST_F(Raid, ItsEndIsToldWhereThePlayerComesToEvenFromANewStrategy) {
+    begin({3013, 0});
+    showShowNewMazeToolWnd(7011);
+    moveClock(3600 * 1000);
+    pass(0.5);
+    EXPECT_EQ(said(), "时间已到，古村挑战关闭");
+    EXPECT_FALSE(shownWindow("ShowNewMazeTool") || shownWindow("MazeForce"));
+}
+
 TEST_F(Raid, ShowsTheExitOnceAndATouchEndsTheRide) {
     player->hear(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", 3}});
     ASSERT_TRUE(enter("MazeForce"));
@@ -419,6 +430,22 @@ TEST_F(Raid, ShowsTheExitOnceAndATouchEndsTheRide) {
     tap("btnBig");
     pass(1.5);
     EXPECT_LT(apart(), 1);
+}
+
+TEST_F(Raid, WithoutSuppliesOnlyKnownGroundLooksOpen) {
+    player->gain({ECommonAwardType::Food, 0, 1000000});
+    begin({0, 0, 3013});
+    village().set("StepNum", 1);
+    auto grey = [this](const char* road) { return see<Button>(road).grey == Node::Yes; };
+    EXPECT_FALSE(grey("road2") || grey("road3"));
+    step();
+    EXPECT_TRUE(grey("road2"));
+    EXPECT_FALSE(grey("road4"));
+    step();
+    EXPECT_EQ(at(), "1_0");
+    WS_Maze_BuyStepNum_Req(100);
+    pass(0.5);
+    EXPECT_FALSE(grey("road2"));
 }
 
 TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {

@@ -13,6 +13,7 @@
 #include "server/host/cashier.h"
 #include "support/played.h"
 #include <algorithm>
+#include <fmt/core.h>
 
 using Type = ECommonAwardType;
 
@@ -284,6 +285,13 @@ TEST_F(Shopping, AnOfferTellsWhatHisHeroHasAlready) {
     EXPECT_EQ(see<Label>("owned").text, "拥有2件");
     showBuyConfirm({Type::HeroFrag, Hero, 2}, 2, price, {}, {});
     EXPECT_EQ(see<Label>("need").text, "已满星");
+    showBuyConfirm({Type::Hero, Hero, 1}, 1, price, {}, {});
+    std::string promised = see<Label>("need").text;
+    int before = player->count({Type::HeroFrag, Hero});
+    player->gain({Type::Hero, Hero, 1});
+    EXPECT_EQ(promised, fmt::format("再次获得将转化为{}个碎片", player->count({Type::HeroFrag, Hero}) - before));
+    showBuyConfirm({Type::Hero, 2009, 1}, 1, price, {}, {});
+    EXPECT_FALSE(see<Label>("need").visible);  // he would be new
 }
 
 TEST(Vip, EachLevelTellsWhatItGrants) {

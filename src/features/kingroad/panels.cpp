@@ -152,8 +152,9 @@ static void showTask(const Layout& card, int index) {
     card.node("btnGo")->visible = !over && done < task->targetNum;
     card.node("btnAward")->visible = !over && done >= task->targetNum;
     bool barred = target.link && isLinkClosed(target.link);
-    card.node("btnGo")->grey = barred ? Node::Yes : Node::AsAbove;
+    card.node("btnGo")->grey = barred || closed ? Node::Yes : Node::AsAbove;
     card.onTap("btnGo", [target, barred] {
+        if (tellSeasonOver()) return;
         if (target.link) execLink(target.link);
         if (!barred) hideKingRoadWnd();
     });

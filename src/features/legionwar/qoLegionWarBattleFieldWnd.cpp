@@ -16,6 +16,7 @@
 #include "rules/legionwar/qoWarTables.h"
 #include "warDisplay.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <fmt/core.h>
 #include <utility>
@@ -29,17 +30,23 @@ static float sideOf(int force) { return force == RedForce ? -1 : 1; }
 
 namespace {
 
-class qoLegionWarBattleHero : public Node {
+class qoLegionWarBattleHero : public Node {  // his name; his body stands behind the names of all others
 public:
     explicit qoLegionWarBattleHero(const Value& entry) : side(sideOf(entry["ForceId"].num())) {
         ui.root()->put(0, 0);
         add(ui.root());
     }
 
-    void enter(Node& field) {
+    void enter(Node& field, Node& ground) {
         field.add(this);
-        goal = somewhere();
-        put(goal.x, goal.y);
+        ground.add(body);
+        body->name = "body" + name;
+        stand(somewhere());
+    }
+
+    void leave() {
+        body->remove();
+        remove();
     }
 
     void refresh(const Value& entry) {
@@ -60,9 +67,7 @@ public:
     }
 
     void fightAt(Point place, float way) {
-        stop();
-        goal = place;
-        put(place.x, place.y);
+        stand(place);
         setFighting(true);
         act("phyattack", way);
     }
@@ -79,20 +84,23 @@ public:
     void onFrameUpdate() {
         double left = secondsUntil(player["ProtectTm"]);
         ui.label("protection")->show(left > 0 && !fighting ? "保护CD中:" + SprintfHHMMSSNo24(left) : "");
-        if (z() != -int(y)) setZ(-int(y));
+        for (Node* part : parts())
+            if (part->z() != -int(y)) part->setZ(-int(y));
     }
 
     const float side;
 private:
-    Point somewhere() const {  // of many places the one where he, the others and the boss hide each other least, names above all
+    // Of many places the one where he, the others and the boss hide each other least, names above all. They lie in rows, as there is just
+    // room for the names of a whole side.
+    Point somewhere() const {
         constexpr int Draws = 100;
         Point best;
         float least = 1e9f;
         for (int draw = 0; draw < Draws && least > 0; draw++) {
-            Point place{side * float(randomInt(220, 655)), float(randomInt(150, 380))};
+            Point place{side * float(216 + 143 * randomInt(0, 3)), float(150 + 56 * randomInt(0, 4))};
             float hidden = 0;
             for (auto& other : parent()->children()) {
-                if (other.get() == this || !other->visible) continue;
+                if (other.get() == this || other == body->parent() || !other->visible) continue;
                 auto* player = dynamic_cast<qoLegionWarBattleHero*>(other.get());
                 Point there = player ? player->goal : Point{other->x, other->y}, room = player ? Point{150, 225} : Point{180, 260};
                 float across = std::max(room.x - std::abs(place.x - there.x), 0.f), apart = std::abs(place.y - there.y);
@@ -112,14 +120,28 @@ private:
         if (player["HeadId"].num() >= 10000 || !figure->play(motion, true)) figure->play("idle", true);
     }
 
+    std::array<Node*, 2> parts() { return {this, body.get()}; }
+
+    void stand(Point place) {
+        goal = place;
+        for (Node* part : parts()) {
+            part->stop();
+            part->put(place.x, place.y);
+        }
+    }
+
     void walkTo(Point place, const char* gait, const char* there) {
-        stop();
         goal = place;
         act(gait, goal.x > x ? 1 : -1);
-        run().moveTo(goal.x, goal.y, WalkSeconds).then([this, there] { act(there, -side); });
+        for (Node* part : parts()) {
+            part->stop();
+            part->run().moveTo(goal.x, goal.y, WalkSeconds);
+        }
+        run().wait(WalkSeconds).then([this, there] { act(there, -side); });
     }
 
     const Layout ui{"xkbi/tb_legionwar_battlehero.xkbi"};
+    const Ref<Node> body = ui.node("body");
     const Ref<qoUIAnimation> figure = ui.get<qoUIAnimation>("figure");
     Value player;
     Point goal;  // where he stands, or is going
@@ -195,7 +217,7 @@ qoLegionWarBattleHero* qoLegionWarBattleFieldWnd::field(Uid player, const Heroes
     if (!entry || heroes.contains(player) || (comrades >= MostOfASide && player != g_Self->getPlayerId())) return nullptr;
     auto& hero = heroes[player] = before.contains(player) ? before.at(player) : make<Hero>(entry);
     hero->name = std::to_string(player);
-    if (!hero->parent()) hero->enter(*ui->node("armies"));
+    if (!hero->parent()) hero->enter(*ui->node("armies"), *ui->node("figures"));
     hero->refresh(entry);
     return hero.get();
 }
@@ -220,14 +242,14 @@ void qoLegionWarBattleFieldWnd::refresh() {
     field(g_Self->getPlayerId(), before);
     for (Value entry : detail()["PointPlayerList"]) field(entry["PlayerId"].whole(), before);
     for (auto& [player, hero] : before)
-        if (!heroes.contains(player)) hero->remove();
+        if (!heroes.contains(player)) hero->leave();
 }
 
 // He stands on the enemy's half.
 void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     Value boss = detail()["BossInfo"];
     bool there = boss["BossState"].num() == ELegionWarBossState::Coming;
-    ui->node("boss")->visible = ui->node("bossPercent")->visible = there;
+    for (auto* part : {"boss", "bossFigure", "bossPercent"}) ui->node(part)->visible = there;
     if (!there) return;
     float half = -sideOf(warBaseInfo()["ApplyForceId"].num());
     double health = std::min(boss["HpPercent"].real(), 99.0) / 100;
@@ -235,8 +257,7 @@ void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     figure->refreshHeroTemplateId(boss["BossId"].num());
     figure->play("idle", true);
     figure->stretchX = half;
-    ui->node("boss")->x = half * BossPlace;
-    ui->node("boss")->setZ(-int(ui->node("boss")->y));
+    ui->node("boss")->x = figure->x = half * BossPlace;
     ui->label("bossName")->show(qoHeroTable[boss["BossId"].num()].name);
     ui->label("bossPercent")->show(boss["HpPercent"].text() + "%");
     ui->bar("bossHp")->show(health);

@@ -93,7 +93,16 @@ void Panel::refreshChallenge() {
     fightGate->visible = false;
     for (auto& cell : grid) drawCell(cell);
     roads->visible = true;
-    for (int way = 1; way <= 4; way++) ui.node(fmt::format("road{}", way))->visible = grid.find(here + mazeXY_Add[way - 1]);
+    refreshRoads();
+}
+
+void Panel::refreshRoads() {
+    for (int way = 1; way <= 4; way++) {
+        auto road = ui.node(fmt::format("road{}", way));
+        auto* cell = grid.find(here + mazeXY_Add[way - 1]);
+        road->visible = cell;
+        road->grey = cell && cell->costsSupplies() && kMazeHandler->base("StepNum") < 1 ? Yes : AsAbove;
+    }
 }
 
 void Panel::drawCell(const MazeGridInfo& cell) {

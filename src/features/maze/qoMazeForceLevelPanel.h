@@ -12,6 +12,7 @@ public:
     explicit qoMazeForceLevelPanel(ZoomMap& map);
     void gotoForce();
     void refreshChallenge();
+    void refreshRoads();
     void centre(float seconds) { lookAt(here, seconds); }
     Point markerPlace() const { return party->toWorld({}); }
 

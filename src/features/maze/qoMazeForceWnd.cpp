@@ -20,6 +20,7 @@ using Type = EMazeEventType;
 class qoMazeForceWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override { pnlForce->refreshRoads(); }
     void onHide() override { kMazeHandler->showEventGains(); }
     bool onBack() override {
         if (fightWaits) fightAtOnce();
@@ -67,7 +68,8 @@ void closeMazeRaid() {
     }
     if (shownWindow("MazeTool")) hideWindow("ShopBuyConfirm");
     bool hadTake = shownWindow("MazeDouble"), wasSeen = false;
-    for (auto* part : {"MazeDouble", "MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "MazeShowAward", "MazeExitInfo"})
+    for (auto* part :
+         {"MazeDouble", "MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "ShowNewMazeTool", "MazeShowAward", "MazeExitInfo"})
         if (auto* shown = shownWindow(part)) {
             shown->hide();
             wasSeen = true;

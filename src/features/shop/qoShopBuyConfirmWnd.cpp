@@ -107,7 +107,9 @@ static std::string attrsOf(const qoItemRecord& equip) {
     return text;
 }
 
-static std::string needOf(const Award& goods) {
+static std::string needOf(const Award& goods) {  // or, of a hero whom he has already, what he gets instead
+    if (goods.type == Type::Hero && kHeroHandler->hasHeroByTemplateId(goods.id))
+        return fmt::format("再次获得将转化为{}个碎片", qoHeroTable.getHeroStarRate(goods.id, qoHeroTable[goods.id].star));
     if (goods.type == Type::EquipFrag) return fmt::format("合成需要:{}", kEquipFragHandler->getEquipComposeNeeds(goods.id).frags);
     if (goods.type != Type::HeroFrag) return "";
     Value owned = kHeroHandler->getHeroByTemplateId(goods.id)["HeroBaseInfo"];

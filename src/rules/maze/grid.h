@@ -33,6 +33,9 @@ struct MazeGridInfo {
     bool isRoad() const { return type != EMazeEventType::Entry && type != EMazeEventType::Exit; }
     bool hasEvent() const { return isRoad() && type != EMazeEventType::Empty; }
     bool isRevealed() const { return state != EMazeEventState::Initial && state != EMazeEventState::Invisible; }
+    bool isFound() const { return state == EMazeEventState::Activate || state == EMazeEventState::Offset; }
+    // a step there takes a bundle: not where a tool lies, as that answer doesn't tell of supplies
+    bool costsSupplies() const { return !isFound() && type != EMazeEventType::Tool && type != EMazeEventType::Exit; }
     bool isLandmark() const;  // altars and captives, which show through the fog
     bool isFightExit() const { return type == EMazeEventType::Exit && id == EMazeExitEventId::FightExit; }
     bool isActiveBuff() const {

@@ -201,10 +201,11 @@ static Value detail(const War& war, const Fighter& self) {
     Value buffs = Value::list();
     for (auto& buff : qoWarBuffTable)
         if (Value until = war.data["Sides"][self.force()]["Buffs"][buff.buffid]) buffs.add({{"BuffId", buff.buffid}, {"ExpireTm", until}});
+    Legion home = legionOf(self.id());  // it needn't be the one for which he fights
     return {{"LegionWarSelfInfo", info},
             {"BuffList", buffs},
             {"AchieveList", achievements(self)},
-            {"MarkPoint", war.data["Marks"][self["LegionId"]].num()},
+            {"MarkPoint", war.data["Marks"][home ? home.id() : self["LegionId"]].num()},
             {"BeBackInfo", self.data["BeBackInfo"] ? self.data["BeBackInfo"] : Value{{"PointId", 0}}}};
 }
 

@@ -163,8 +163,8 @@ static int weekAt(const Player& player) { return (player.day() + 3) / 7; }  // f
 static Value weekOf(Player& player) {
     Value road = roadOf(player);
     int number = weekAt(player);
-    if (road["Week"]["Number"].num() == number) return road["Week"];
-    if (!road["Closed"]) reportTasks(player, road);
+    if (road["Closed"] || road["Week"]["Number"].num() == number) return road["Week"];
+    reportTasks(player, road);
     Value slots = Value::list();
     for (int index = 1; index <= KingRoadTaskSlots; index++)
         if (Value slot{{"Index", index}}; drawTask(player, slot)) slots.add(slot);
@@ -333,7 +333,8 @@ static Due calendar(
         if (road && !road["Closed"] && player.moment() >= endOf(road)) return endOf(road);
         if (player.level() < kingRoadBase("levelLimit").num()) return Never;
         double season = seasonOf(player).start, week = startOfDay(weekAt(player) * 7 - 3);
-        return !road || !isOf(road, season) ? season : road["Week"]["Number"].num() != weekAt(player) ? week : Never;
+        if (!road || !isOf(road, season)) return season;
+        return !road["Closed"] && road["Week"]["Number"].num() != weekAt(player) ? week : Never;
     },
     [](Player& player) {
         Value road = player.data["KingRoad"];

@@ -43,10 +43,9 @@ template <class T> static T takeAny(std::vector<T>& from) {
 // ---- A raid and what its raider is told
 
 static bool isOpen(const Value& raid) { return raid && serverTime() < raid["EndTm"].real(); }
-static bool isFound(const MazeGridInfo& cell) { return cell.state == State::Activate || cell.state == State::Offset; }
 static bool counts(const MazeGridInfo& cell) { return cell.hasEvent() && cell.type != Type::Debuff; }
 static bool isExplored(const MazeGrid& maze) {
-    return std::ranges::all_of(maze, [](auto& cell) { return !counts(cell) || isFound(cell); });
+    return std::ranges::all_of(maze, [](auto& cell) { return !counts(cell) || cell.isFound(); });
 }
 
 static Value bagOf(const Value& village) {
@@ -79,7 +78,7 @@ Value server::mazeChallengeInfo(Player& player) {
         {"ChallengePlayerId", raid["Defender"]},
         {"ChallengeServerId", player.server()},
         {"EventCount", std::ranges::count_if(maze, counts)},
-        {"EventComplete", std::ranges::count_if(maze, [](auto& cell) { return counts(cell) && isFound(cell); })},
+        {"EventComplete", std::ranges::count_if(maze, [](auto& cell) { return counts(cell) && cell.isFound(); })},
         {"EventCompleteAward", int(isExplored(maze) && !raid["Praised"])},
         {"MazeAwardList", raid["Awards"]},
         {"MazeBagList", bagOf(village)},
@@ -134,7 +133,7 @@ void Walk::reveal(MazeGridInfo& cell, EMazeEventState state) {
 
 void Walk::stepOn(MazeGridInfo& cell) {
     at = cell.at;
-    if (!isFound(cell)) reveal(cell, State::Activate);
+    if (!cell.isFound()) reveal(cell, State::Activate);
 }
 
 Value Walk::told(Value answer) {
@@ -361,13 +360,12 @@ static void fire(Walk& walk, MazeGridInfo& cell, Value answer) {
     }
 }
 
-// A step into the unknown costs a bundle of supplies, but where a tool lies: that answer doesn't tell his supplies.
 static Answer move(MSG_ID::WS_Maze_MapMove_Req, [](Player& player, const Value& ask) -> Value {
     Walk walk(player);
     auto& cell = walk.cell(ask["UUID"]);
     if (cell.type == Type::Exit || !(cell.at.touches(walk.at) || cell.state == State::Activate)) refuse(EErrorCode::ConditionNotMet);
-    bool fresh = !isFound(cell);
-    if (fresh && cell.type != Type::Tool) spendMazeSteps(player, 1);
+    bool fresh = !cell.isFound();
+    if (cell.costsSupplies()) spendMazeSteps(player, 1);
     Value answer = {{"EventType", fresh ? cell.type : Type(Type::Empty)},
                     {"MazeSelfBaseInfo", mazeBaseInfo(player)},
                     {"MazeMoveInfo", {{"StartUUID", walk.at.key()}, {"EndUUID", cell.at.key()}, {"TargetUUID", cell.at.key()}}}};

@@ -192,11 +192,13 @@ struct Turner {
 };
 }
 
-// The people turn it steadily from its start until the ranks stand.
+// The people who may turn it do so steadily from its start until the ranks stand.
 static std::vector<Turner> rankingOf(const Activity& act) {
     double part = std::clamp((serverTime() - act.start) / (act.end - TurntableRankTime - act.start), 0.0, 1.0);
     std::vector<Turner> all;
-    for (int i = 0; i < people; i++) all.push_back({firstPerson + i, int(part * 900 / (3 + (i * 13 + act.id) % people))});
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        if (personInfo(id)["VipLevel"].num() >= act.record()["VipLimit"].num()) all.push_back({id, 0});
+    for (int i = 0, count = int(all.size()); i < count; i++) all[size_t(i)].times = int(part * 900 / (3 + (i * 13 + act.id) % count));
     for (auto [id, times] : sharedByAll("Turntable")[act.id].fields()) all.push_back({Value(id).num(), times.num()});
     std::erase_if(all, [](auto& one) { return one.times <= 0; });
     std::ranges::stable_sort(all, std::greater(), &Turner::times);
