@@ -130,12 +130,19 @@ void qoCombat::updateReady() {
     setCurrState(isPvP() && (left->pkValue >= 1 || right->pkValue >= 1) ? CombatState_Mp : CombatState_Fight);
 }
 
+// A shape has a badge once its side has studied it. Enemies who are no players show theirs in any case.
+static bool hasBadge(const qoCombat& battle, ForceType side) {
+    auto& player = battle.getCombatPlayer(side);
+    bool studied = player.battleFormation[std::max(player.curSection - 1, 0)]["TechDetail"]["Level"].num() > 0;
+    return (studied || (side == ForceType::Right && !battle.isPvP())) && battle.getFormationId(side);
+}
+
 // The formations' badges, a talk, and the call to begin; meanwhile the first round is opened.
 bool qoCombat::updateOpening() {
     constexpr Time BadgeTime = 1.5_s, FirstRoundDelay = 0.7_s, ReadyGoTime = 1.8_s;
     stateTime += opening == Formation ? Step : Step * speed / 100;
     if (opening == Formation) {
-        bool shown = getFormationId(ForceType::Left) || getFormationId(ForceType::Right);
+        bool shown = hasBadge(*this, ForceType::Left) || hasBadge(*this, ForceType::Right);
         if (shown && stateTime <= BadgeTime) return false;
         opening = Talk;
         stateTime = 0;

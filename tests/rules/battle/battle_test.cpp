@@ -300,6 +300,23 @@ struct Turns : qoCombatView {  // who acts, as "L1 R1 ..."
     }
 };
 
+TEST(Rounds, WaitForTheBadgesThatAreShown) {
+    Team shaped = {{.cell = 1}, {.cell = 3}, {.cell = 5}, {.cell = 7}, {.cell = 9}}, single = {{}};
+    auto waits = [](const Team& left, const Team& right, int studied, CombatType type) {
+        Value record = battleInfo(left, right);
+        record["SelfFormation"][0].set("TechDetail", {{"Level", studied}});
+        qoCombat battle({.record = record, .type = type});
+        while (battle.state != CombatState_Fight) battle.step();
+        Time began = battle.now;
+        while (!battle.round.getCurRound()) battle.step();
+        return battle.now - began > 2_s;
+    };
+    EXPECT_TRUE(waits(shaped, single, 1, COMBAT_TYPE_LEVEL));
+    EXPECT_FALSE(waits(shaped, single, 0, COMBAT_TYPE_LEVEL)) << "a shape that he hasn't studied";
+    EXPECT_TRUE(waits(single, shaped, 0, COMBAT_TYPE_LEVEL)) << "enemies' shapes are to be seen all the same";
+    EXPECT_FALSE(waits(single, shaped, 0, COMBAT_TYPE_ARENA));
+}
+
 TEST(Rounds, AlternateBetweenTheSides) {
     Turns turns;
     qoCombat battle({.record = battleInfo({{1, 1}, {1, 2}}, {{1, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 5}}), .type = COMBAT_TYPE_LEVEL}, &turns);
