@@ -130,19 +130,13 @@ void qoCombat::updateReady() {
     setCurrState(isPvP() && (left->pkValue >= 1 || right->pkValue >= 1) ? CombatState_Mp : CombatState_Fight);
 }
 
-// A shape has a badge once its side has studied it. Enemies who are no players show theirs in any case.
-static bool hasBadge(const qoCombat& battle, ForceType side) {
-    auto& player = battle.getCombatPlayer(side);
-    bool studied = player.battleFormation[std::max(player.curSection - 1, 0)]["TechDetail"]["Level"].num() > 0;
-    return (studied || (side == ForceType::Right && !battle.isPvP())) && battle.getFormationId(side);
-}
-
 // The formations' badges, a talk, and the call to begin; meanwhile the first round is opened.
 bool qoCombat::updateOpening() {
     constexpr Time BadgeTime = 1.5_s, FirstRoundDelay = 0.7_s, ReadyGoTime = 1.8_s;
     stateTime += opening == Formation ? Step : Step * speed / 100;
     if (opening == Formation) {
-        bool shown = hasBadge(*this, ForceType::Left) || hasBadge(*this, ForceType::Right);
+        auto hasBadge = [this](ForceType side) { return getFormationId(side) && getFormationLevel(side) > 0; };
+        bool shown = hasBadge(ForceType::Left) || hasBadge(ForceType::Right);
         if (shown && stateTime <= BadgeTime) return false;
         opening = Talk;
         stateTime = 0;
@@ -240,6 +234,11 @@ int qoCombat::getFormationId(ForceType side) const {
     bool cells[9] = {};
     for (qoHero* hero : getCombatPlayer(side).heros) cells[hero->cell - 1] = true;
     return ::getFormationId(cells);
+}
+int qoCombat::getFormationLevel(ForceType side) const {
+    if (side == ForceType::Right && !isPvP()) return 1;
+    auto& player = getCombatPlayer(side);
+    return player.battleFormation[std::max(player.curSection - 1, 0)]["TechDetail"]["Level"].num();
 }
 qoHero* qoCombat::getBossHero() const {
     for (qoHero* hero : right->heros)

@@ -43,13 +43,11 @@ void SidesPanel::refresh(const qoCombat& battle) {
     pvp = battle.isPvP();
     for (int i = 0; i < 2; i++) {
         ForceType force = i ? ForceType::Right : ForceType::Left;
-        Value entry = entryOf(battle.getCombatPlayer(force));
-        sides[i] = {battle.getHeros(force).size() < 5 ? 0 : battle.getFormationId(force), entry["TechDetail"]["Level"].num()};
+        sides[i] = {battle.getHeros(force).size() < 5 ? 0 : battle.getFormationId(force), battle.getFormationLevel(force)};
     }
     bool meLeft = battle.getMyForceType() == ForceType::Left;
     mine = sides[meLeft ? 0 : 1];
     enemy = sides[meLeft ? 1 : 0];
-    if (!pvp) sides[1].level = 1;  // the enemies' shape is to be seen, though nobody has studied it
     climb = battle.getCombatPlayer(ForceType::Left).battleFormation[0]["BuffList"];
 
     Ref<Node> own = ui.node("btnMyFormation"), his = ui.node("btnEnemyFormation");
