@@ -94,7 +94,7 @@ private:
             for (auto& other : parent()->children()) {
                 if (other.get() == this || !other->visible) continue;
                 auto* player = dynamic_cast<qoLegionWarBattleHero*>(other.get());
-                Point there = player ? player->goal : Point{other->x, other->y}, room = player ? Point{150, 225} : Point{180, 260};
+                Point there = player ? player->goal : Point{other->x, other->y}, room = player ? Point{150, 225} : Point{150, 400};
                 float across = std::max(room.x - std::abs(place.x - there.x), 0.f), apart = std::abs(place.y - there.y);
                 hidden += across * (std::max(room.y - apart, 0.f) + 20 * std::max(55 - apart, 0.f));
             }
