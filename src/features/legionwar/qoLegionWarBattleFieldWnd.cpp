@@ -21,7 +21,7 @@
 #include <utility>
 
 constexpr int MostOfASide = 20, MostFights = 5;
-constexpr float rows[MostFights] = {260, 130, 380, 195, 320};    // of the duels, as they come
+constexpr float rows[MostFights] = {140, 385, 262, 200, 324};    // of the fights, as they come
 constexpr float WalkSeconds = 4, DuelGap = 84, BossPlace = 520;  // places count from the middle of the field
 
 static Value detail() { return kLegionWarHandler->LegionWarPointDetail; }
@@ -244,7 +244,7 @@ void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     int attackers = 0;
     for (Value player : detail()["BossFightingList"])
         if (auto* hero = player.whole() == g_Self->getPlayerId() ? nullptr : field(player.whole(), before))
-            hero->fightAt({half * (BossPlace - 190), 140 + float(attackers++ % 4) * 60}, half);
+            hero->fightAt({half * (BossPlace - 190), rows[attackers++ % MostFights]}, half);
 }
 
 void qoLegionWarBattleFieldWnd::moveHero() {
