@@ -20,6 +20,7 @@
 #include "server/legion/legionDispute.h"
 #include "server/legion/legionWar.h"
 #include "support/fought.h"
+#include <cmath>
 #include <set>
 
 using Money = ECommonAwardType;
@@ -652,6 +653,46 @@ TEST_F(AtWar, EveryNameOnACrowdedFieldCanBeRead) {
             for (int other = 0; other < i; other++) EXPECT_FALSE(nameOf(players[i]).meets(nameOf(players[other]))) << time;
         for (auto& part : see<Node>("armies").children())
             if (part->name != "figures") EXPECT_GT(part->z(), see<Node>("figures").z());  // no body stands before a name
+    }
+}
+
+TEST_F(AtWar, NobodyStandsBehindTheBossWhereThereIsRoomBesideHim) {
+    warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
+    enterField(1305);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
+    auto gather = [&](const Value& players) {
+        field.set("PointPlayerList", players);
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+    };
+    for (int time = 1; time <= 10; time++) {
+        Value enemies = Value::list();
+        for (int id = 1; id <= 3; id++)
+            enemies.add({{"PlayerId", id}, {"ForceId", enemyOf(self.force())}, {"HeadId", 1001}, {"RoleName", "常山赵子龙"}});
+        gather(enemies);
+        Box health = onStage(see<Node>("bossHp")), body{health.x + health.width / 2 - 60, health.y - 250, 120, 240};
+        for (int id = 1; id <= 3; id++) EXPECT_FALSE(onStage(see<Node>("armies/" + std::to_string(id) + "/name")).meets(body)) << time;
+        gather(Value::list());
+    }
+}
+
+TEST_F(AtWar, FightersLeaveEachOthersNamesToBeRead) {
+    constexpr float ManWithHisNames = 175;
+    warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
+    enterField(1305);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req), players = Value::list();
+    for (int id = 1; id <= 6; id++)
+        players.add(
+            {{"PlayerId", id}, {"ForceId", id % 2 ? self.force() : enemyOf(self.force())}, {"HeadId", 1001}, {"LegionName", "桃园义盟"}});
+    field.set("PointPlayerList", players);
+    field.set("FightingList", Value::list({{{"AttackId", 1}, {"DefendId", 2}}, {{"AttackId", 4}, {"DefendId", 3}}}));
+    field.set("BossFightingList", Value::list({5, 6}));
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    auto legionOf = [this](int id) { return onStage(see<Node>("armies/" + std::to_string(id) + "/legion")); };
+    for (auto [one, other] : {std::pair(1, 3), {2, 4}, {5, 6}}) {
+        EXPECT_GT(std::abs(legionOf(one).y - legionOf(other).y), ManWithHisNames);
+        for (int id : {one, other}) EXPECT_FALSE(legionOf(id).meets(onStage(see<Node>("attacks"))));
     }
 }
 

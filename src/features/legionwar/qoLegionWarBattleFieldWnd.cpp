@@ -22,7 +22,7 @@
 #include <utility>
 
 constexpr int MostOfASide = 20, MostFights = 5;
-constexpr float rows[MostFights] = {260, 130, 380, 195, 320};    // of the duels, as they come
+constexpr float rows[MostFights] = {140, 385, 262, 200, 324};    // of the fights, as they come
 constexpr float WalkSeconds = 4, DuelGap = 84, BossPlace = 520;  // places count from the middle of the field
 
 static Value detail() { return kLegionWarHandler->LegionWarPointDetail; }
@@ -102,7 +102,7 @@ private:
             for (auto& other : parent()->children()) {
                 if (other.get() == this || other == body->parent() || !other->visible) continue;
                 auto* player = dynamic_cast<qoLegionWarBattleHero*>(other.get());
-                Point there = player ? player->goal : Point{other->x, other->y}, room = player ? Point{150, 225} : Point{180, 260};
+                Point there = player ? player->goal : Point{other->x, other->y}, room = player ? Point{150, 225} : Point{150, 400};
                 float across = std::max(room.x - std::abs(place.x - there.x), 0.f), apart = std::abs(place.y - there.y);
                 hidden += across * (std::max(room.y - apart, 0.f) + 20 * std::max(55 - apart, 0.f));
             }
@@ -265,7 +265,7 @@ void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     int attackers = 0;
     for (Value player : detail()["BossFightingList"])
         if (auto* hero = player.whole() == g_Self->getPlayerId() ? nullptr : field(player.whole(), before))
-            hero->fightAt({half * (BossPlace - 190), 140 + float(attackers++ % 4) * 60}, half);
+            hero->fightAt({half * (BossPlace - 190), rows[attackers++ % MostFights]}, half);
 }
 
 void qoLegionWarBattleFieldWnd::moveHero() {
