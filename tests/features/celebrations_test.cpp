@@ -129,6 +129,24 @@ TEST_F(Celebrations, TheGreaterPowerLeavesTheWealthToBeReadOnAnyScreen) {
         }
 }
 
+// Who has changed his line-up often closes it before he has read how much stronger it is.
+TEST_F(Celebrations, TheGreaterPowerMakesWayForTheWealthOfTheNextWindow) {
+    kNewFunctions->tellLevel();
+    stage.cut = 100;
+    showWarPath(ELevelType::Normal);
+    showHeroListWnd();
+    pass(0.5);
+    g_GameData.set("Formation", {{"FV", 1000}});
+    showFightPowerUpWnd();
+    pass(1.2);
+    Ref<Node> told = findNode(shownWindow("FightPowerUp"), "power");
+    frontWindow()->hide();
+    pass(0.5);
+    ASSERT_EQ(front(), "WarPath");
+    ASSERT_TRUE(g_Stage->seen().has(told->toWorld({})));
+    EXPECT_LE(onStage(*told).x + onStage(*told).width, onStage(see<Node>("money1")).x);
+}
+
 TEST_F(Celebrations, TheBattleWaitsForItsBoss) {
     showShowNewBossWnd(4001, 0, 0);
     EXPECT_TRUE(g_CombatSystem.isPause());
