@@ -9,6 +9,7 @@
 #include "features/gods/qoGodHandler.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/lineup/lineup.h"
 #include "features/tips/tips.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/qoHeroTable.h"
@@ -108,10 +109,11 @@ TEST_F(Celebrations, TheTitleClearsWhatTellsOfTheGreaterPower) {
     }
 }
 
-TEST_F(Celebrations, TheGreaterPowerLeavesTheWealthToBeReadOnAnyScreen) {
+TEST_F(Celebrations, TheGreaterPowerLeavesWhatStandsBesideItToBeReadOnAnyScreen) {
     kNewFunctions->tellLevel();  // no rise waits in the city
     std::pair<void (*)(), const char*> windows[] = {
-        // with the first of the wealth that each shows
+        // with the first of the wealth that each shows, or who strikes first
+        {[] { showFormationWnd(); }, "knowledge"},
         {showHeroListWnd, "money2"},
         {[] { showWarPath(ELevelType::Normal); }, "money1"},
         {showMain, "money1"}};
