@@ -9,6 +9,7 @@
 #include "features/gods/qoGodHandler.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/lineup/lineup.h"
 #include "features/tips/tips.h"
 #include "rules/gods/qoGodTables.h"
 #include "rules/hero/qoHeroTable.h"
@@ -108,10 +109,11 @@ TEST_F(Celebrations, TheTitleClearsWhatTellsOfTheGreaterPower) {
     }
 }
 
-TEST_F(Celebrations, TheGreaterPowerLeavesTheWealthToBeReadOnAnyScreen) {
+TEST_F(Celebrations, TheGreaterPowerLeavesWhatStandsBesideItToBeReadOnAnyScreen) {
     kNewFunctions->tellLevel();  // no rise waits in the city
     std::pair<void (*)(), const char*> windows[] = {
-        // with the first of the wealth that each shows
+        // with the first of the wealth that each shows, or who strikes first
+        {[] { showFormationWnd(); }, "knowledge"},
         {showHeroListWnd, "money2"},
         {[] { showWarPath(ELevelType::Normal); }, "money1"},
         {showMain, "money1"}};
@@ -127,6 +129,24 @@ TEST_F(Celebrations, TheGreaterPowerLeavesTheWealthToBeReadOnAnyScreen) {
             EXPECT_LE(told.x + told.width, onStage(see<Node>(wealth)).x) << frontWindow()->name << cut;
             frontWindow()->hide(false);
         }
+}
+
+// Who has changed his line-up often closes it before he has read how much stronger it is.
+TEST_F(Celebrations, TheGreaterPowerMakesWayForTheWealthOfTheNextWindow) {
+    kNewFunctions->tellLevel();
+    stage.cut = 100;
+    showWarPath(ELevelType::Normal);
+    showHeroListWnd();
+    pass(0.5);
+    g_GameData.set("Formation", {{"FV", 1000}});
+    showFightPowerUpWnd();
+    pass(1.2);
+    Ref<Node> told = findNode(shownWindow("FightPowerUp"), "power");
+    frontWindow()->hide();
+    pass(0.5);
+    ASSERT_EQ(front(), "WarPath");
+    ASSERT_TRUE(g_Stage->seen().has(told->toWorld({})));
+    EXPECT_LE(onStage(*told).x + onStage(*told).width, onStage(see<Node>("money1")).x);
 }
 
 TEST_F(Celebrations, TheBattleWaitsForItsBoss) {

@@ -15,9 +15,10 @@ public:
 private:
     void place();
     void drop();
-    Ref<Node> power;
+    Ref<Node> side, power;  // it falls and flies on the one that moves aside
     Ref<Digits> counter;
     Point home;
+    float middle = 0;
     int curPower = 0, maxPower = 0, step = 1;
     bool waits = false, counting = false;
 };
@@ -26,9 +27,11 @@ void showFightPowerUpWnd() { window.show().present(); }
 
 void qoFightPowerUpWnd::init() {
     Layout ui = load("xkbi/fightpower_up.xkbi");
+    side = ui.root();
     power = ui.node("power");
     counter = ui.digits("counter");
     home = {power->x, power->y};
+    middle = side->x;
 }
 
 void qoFightPowerUpWnd::present() {
@@ -46,7 +49,7 @@ void qoFightPowerUpWnd::present() {
 }
 
 // Between a window's title and the player's wealth, which both move inwards on a narrower screen. Where that is of four kinds it begins
-// further to the left, and the sign ends before it.
+// further to the left, and the sign ends before it, also in the window to which he goes meanwhile.
 void qoFightPowerUpWnd::place() {
     constexpr float Room = 486, RoomBeforeFour = 320, Gap = 14;
     float cut = g_Stage->seen().x;
@@ -54,13 +57,12 @@ void qoFightPowerUpWnd::place() {
     auto first = window ? findNode(window, "money1") : nullptr;
     bool four = first && first->visible;
     fitWidth(*power, four ? RoomBeforeFour - cut : Room - 2 * cut);
-    power->x = four ? first->toWorld({}).x - Gap - power->width * power->scale / 2 : home.x;
+    side->x = middle + (four ? first->toWorld({}).x - Gap - power->width * power->scale / 2 - home.x : 0);
 }
 
 void qoFightPowerUpWnd::drop() {
     waits = false;
-    place();
-    float x = power->x;
+    float x = home.x;
     power->run()
         .moveTo(x, home.y + 90, 0.15f)
         .moveTo(x, home.y + 70, 0.12f)
@@ -76,12 +78,13 @@ void qoFightPowerUpWnd::drop() {
 
 void qoFightPowerUpWnd::onFrameUpdate(double) {
     if (waits && !shownWindow("Combat") && !isAnyUnseen()) drop();
+    if (!waits) place();
     if (!counting) return;
     curPower = std::min(curPower + step, maxPower);
     counter->show(curPower);
     if (curPower < maxPower) return;
     counting = false;
-    float x = power->x;
+    float x = home.x;
     power->run()
         .wait(0.6f)
         .moveTo(x, home.y - 50, 0.15f)
