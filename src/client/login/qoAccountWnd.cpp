@@ -187,6 +187,7 @@ void qoAccountWnd::show(Page shown) {
         fields[i]->placeholder = page.fields[i].hint;
         fields[i]->password = page.fields[i].password;
         fields[i]->digits = page.fields[i].digits;
+        fields[i]->beside = eyes[i]->visible ? 44 : 0;
         fields[i]->show(page.fields[i].text);
         fields[i]->done = [this, i] {
             if (i + 1 < int(page.fields.size())) fields[i + 1]->edit();
