@@ -49,13 +49,13 @@ void EditBox::place(int sign) {
     caret = std::clamp(sign, 0, signCount(text));
     since = 0;
     if (!lines) lay();
-    float x = lines->caret(caret).x, room = width - 2 * rim;
-    slid = std::clamp(slid, std::max(x - room, 0.f), x);
-    slid = std::min(slid, std::max(lines->size.x - room, 0.f));
+    float x = lines->caret(caret).x;
+    slid = std::clamp(slid, std::max(x - room(), 0.f), x);
+    slid = std::min(slid, std::max(lines->size.x - room(), 0.f));
     int first = 0;
     while (lines->caret(first).x < slid) first++;
-    slid = lines->caret(first).x;                                           // it begins with a whole sign
-    if (lines->size.x < room) slid = (lines->size.x - room) * style.align;  // a short text stands still, and where its style says
+    slid = lines->caret(first).x;                                               // it begins with a whole sign
+    if (lines->size.x < room()) slid = (lines->size.x - room()) * style.align;  // a short text stands still, and where its style says
 }
 
 void EditBox::change(int from, int count, std::string_view typed) {
@@ -117,13 +117,13 @@ void EditBox::lift(const Touch& touch) {
 void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (!painter.sees(at, {0, 0, width, height})) return;
     if (!ground.empty()) painter.picture(*Texture::of(ground, int(width), int(height)), at, {0, 0, width, height}, paint);
-    painter.clip(at, {rim - 1, 0, width - 2 * rim + 5, height});  // a long text ends inside the frame, and so does its caret
+    painter.clip(at, {rim - 1, 0, room() + 5, height});  // a long text ends inside the frame, and so does its caret
     bool types = editing();
     Matrix inside = at * Matrix{1, 0, 0, 1, rim, 0};
     if (types && all && lines) {
         Paint chosen = paint;
         chosen.tint = {0.17f, 0.37f, 0.53f, 0.35f * paint.tint.a};
-        float from = std::max(-slid, 0.f), to = std::min(lines->size.x - slid, width - 2 * rim);
+        float from = std::max(-slid, 0.f), to = std::min(lines->size.x - slid, room());
         painter.fill(inside, {from - 2, (height - style.size) / 2 - 3, to - from + 4, style.size + 6}, chosen);
     }
     if (!text.empty() && lines) {

@@ -27,6 +27,7 @@ public:
     TextStyle style;
     Color faint = rgb(0x77716A);  // of the placeholder
     float rim = 18;               // free at both sides
+    float beside = 0;             // free at the end too, where a button lies on it
 
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
     void tick(float dt) override { since += dt; }
@@ -38,6 +39,7 @@ private:
     void lay();
     void place(int sign);
     size_t byteOf(int sign) const;
+    float room() const { return width - 2 * rim - beside; }
     void change(int from, int count, std::string_view typed);
     Ref<TextLines> lines;
     bool all = false;           // the whole text is chosen

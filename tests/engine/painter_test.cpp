@@ -1,4 +1,5 @@
 #include "engine/Controls.h"
+#include "engine/EditBox.h"
 #include "engine/Painter.h"
 #include "engine/Screen.h"
 #include "engine/Shelves.h"
@@ -151,6 +152,22 @@ TEST_P(PainterTest, DrawsLettersWhereTheyWereMeasured) {
             if (at(float(x), float(y) + 1) != Black) (box.has({float(x), float(y)}) ? inside : outside)++;
     EXPECT_GT(inside, 500);
     EXPECT_EQ(outside, 0);
+}
+
+TEST_P(PainterTest, ATypedLineEndsBeforeTheButtonThatLiesOnItsBox) {
+    auto box = put(make<EditBox>(300.f, 60.f), 400, 400);
+    box->beside = 60;
+    stage.tap({400, 400});
+    stage.type("mmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmm");
+    look();
+    auto isWritten = [&](int from, int to) {
+        for (int x = from; x < to; x++)
+            for (int y = 372; y < 428; y++)
+                if (at(float(x), float(y)) != Black) return true;
+        return false;
+    };
+    EXPECT_TRUE(isWritten(400, 470));
+    EXPECT_FALSE(isWritten(490, 550));
 }
 
 TEST_P(PainterTest, ManyPicturesTakeFewCalls) {

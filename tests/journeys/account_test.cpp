@@ -352,6 +352,9 @@ TEST_F(Accounts, ANameThatWasRefusedIsNobodysAccount) {
     touch("Account", "close");
     touch("Login", "account");
     EXPECT_EQ(control<Label>("message").text, "尚未登录");
+    EXPECT_EQ(control<Button>("links/1/link").grey, Node::Yes);
+    touch("Account", "links/1/link");  // whose password?
+    EXPECT_TRUE(bubbled("请登录后再修改密码"));
     touch("Account", "links/0/link");
     visit();
     touch("Login", "account");

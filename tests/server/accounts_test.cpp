@@ -95,6 +95,7 @@ TEST_F(Online, WhatTheAccountServerAccepts) {
     } cases[] = {
         {"a name in use", "/user/register", {{"account", "liubei"}, {"password", "other123"}, {"account_type", 1}}, "账号已被使用"},
         {"a name in use, asked for", "/user/check_account", {{"account", "liubei"}}, "账号已被使用"},
+        {"a number that is no phone", "/user/check_account", {{"account", "12345"}, {"account_type", 3}}, "手机号不正确"},
         {"a short password", "/user/register", {{"account", "guanyu"}, {"password", "12345"}, {"account_type", 1}}, "密码需要6-20位"},
         {"a name with signs",
          "/user/register",

@@ -29,6 +29,7 @@ struct Field {
 struct Link {
     const char* title;
     Function<void()> tap;
+    bool grey = false;  // he is only told why not
 };
 struct Page {
     std::string title, text;
@@ -187,6 +188,7 @@ void qoAccountWnd::show(Page shown) {
         fields[i]->placeholder = page.fields[i].hint;
         fields[i]->password = page.fields[i].password;
         fields[i]->digits = page.fields[i].digits;
+        fields[i]->beside = eyes[i]->visible ? 44 : 0;
         fields[i]->show(page.fields[i].text);
         fields[i]->done = [this, i] {
             if (i + 1 < int(page.fields.size())) fields[i + 1]->edit();
@@ -197,9 +199,11 @@ void qoAccountWnd::show(Page shown) {
     pullDown->visible = again->visible = false;
     main->titled(page.main.title);
     main->tap = page.main.tap;
+    main->grey = page.main.grey ? Yes : AsAbove;
     links->resize(160.f * float(page.links.size()), links->height);
     links->fill(int(page.links.size()), [this](const Layout& row, int i) {
         row.button("link")->titled(page.links[i].title);
+        row.button("link")->grey = page.links[i].grey ? Yes : AsAbove;
         row.onTap("link", page.links[i].tap);
     });
 }
@@ -434,16 +438,23 @@ void qoAccountWnd::setPassword() {
 // ---- The account that is logged in
 
 void qoAccountWnd::showAcCenter() {
+    bool isOut = !qoGlobalUtil::getLoginState();
     show({"账号中心",
-          qoGlobalUtil::getLoginState() ? "当前账号\n" + g_Login.account : "尚未登录",
+          isOut ? "尚未登录" : "当前账号\n" + g_Login.account,
           {},
           {"升级账号",
-           [this] {
-               if (!qoGlobalUtil::getLoginState()) return showBubble("请登录后再升级账号");
+           [this, isOut] {
+               if (isOut) return showBubble("请登录后再升级账号");
                if (!toldOfPhone()) upgrade();
-           }},
+           },
+           isOut},
           {{"切换账号", [] { g_Login.onChangeAc(); }},
-           {"修改密码", [this] { showAcChangePwd(); }},
+           {"修改密码",
+            [this, isOut] {
+                if (isOut) return showBubble("请登录后再修改密码");
+                showAcChangePwd();
+            },
+            isOut},
            {"帮助", [] { qoGlobalUtil::GameCallSDKFunction("openurl", settings()["links"]["help"].text()); }}},
           {}});
 }

@@ -266,6 +266,7 @@ static Value settle(Form form) {
 }
 
 static Value isFree(Form form) {
+    demand(number(form, "account_type") != PhoneAccount || isPhone(form.field("account")), "手机号不正确");
     demand(!accountNamed(form.field("account")), "账号已被使用");
     return {};
 }
