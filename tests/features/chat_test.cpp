@@ -14,6 +14,7 @@
 #include "features/hero/hero.h"
 #include "features/profile/player.h"
 #include "features/shop/shop.h"
+#include "features/tips/tips.h"
 #include "features/trial/qoHeroTrialHandler.h"
 #include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
@@ -635,6 +636,15 @@ TEST_F(Chat, AMessageLeavesANoticeToBeRead) {
         Box notice = onStage(*findNode(shownWindow("Broadcast"), "text")), message = onStage(*findNode(shownWindow("Bubble"), "ground"));
         EXPECT_FALSE(message.meets(notice)) << frontWindow()->name;
     }
+}
+
+TEST_F(Chat, AMessageLeavesWhatACelebrationSaysToBeRead) {
+    showVipLevelUpWnd();
+    pass(1);
+    showBubble("充值成功");
+    pass(0.5);
+    Box message = onStage(*findNode(shownWindow("Bubble"), "ground"));
+    for (auto* words : {"title", "heading", "finish", "fullPrice"}) EXPECT_FALSE(message.meets(onStage(see<Node>(words)))) << words;
 }
 
 TEST_F(Chat, ANoticeMakesWayAtOnceForTheCitysShortcuts) {

@@ -42,9 +42,13 @@ static void findWords(const Node& node, Box sheet, std::vector<Box>& words) {  /
     Box place = seenOf(node);
     if (node.cuts()) sheet = place;
     auto* label = dynamic_cast<const Label*>(&node);
-    bool isRead = dynamic_cast<const Digits*>(&node) || dynamic_cast<const Rich*>(&node) || dynamic_cast<const EditBox*>(&node);
+    auto* rich = dynamic_cast<const Rich*>(&node);
+    auto* image = dynamic_cast<const Image*>(&node);
+    if (rich) place.width = std::min(place.width, rich->toWorld({rich->text.x, 0}).x - place.x);  // its lines seldom fill it
+    bool isRead = dynamic_cast<const Digits*>(&node) || rich || dynamic_cast<const EditBox*>(&node);
     bool isTab = dynamic_cast<const Button*>(&node) && node.height < 90 && node.width < 400;  // its words may be painted
-    if ((isRead || isTab || (label && !label->text.empty())) && place.meets(sheet)) words.push_back(place);
+    bool isTitle = image && image->path.find("image/title/") != std::string::npos;
+    if ((isRead || isTab || isTitle || (label && !label->text.empty())) && place.meets(sheet)) words.push_back(place);
     for (auto& child : node.children()) findWords(*child, sheet, words);
 }
 
