@@ -263,6 +263,21 @@ TEST_F(Windows, NorDoesOneThatOpensWithIt) {
     }
 }
 
+TEST_F(Windows, NorDoesItAfterAChoice) {
+    for (auto* way : {"btnHero", "btnFasion"}) {
+        showHandBoolListWnd();
+        pass(1);
+        Ref<qoBaseWnd> choice = frontWindow();
+        ::tap(way);
+        ASSERT_NE(frontWindow(), choice.get());
+        for (auto* next = frontWindow(); next->isFading(); stage.update(1 / 60.f))
+            EXPECT_TRUE(choice->parent() && choice->alpha == 1) << way;
+        pass(1);
+        EXPECT_FALSE(choice->parent());
+        frontWindow()->hide(false);
+    }
+}
+
 TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
     showSettingWnd();
     pass(1);

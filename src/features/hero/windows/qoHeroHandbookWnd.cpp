@@ -116,11 +116,11 @@ public:
         Layout ui = load("xkbi/handbook_list.xkbi");
         dot = ui.get<Dot>("dot");
         ui.onTap("btnFasion", [this] {
-            hide(false);
+            hide();
             showHeroFasionHallWnd();
         });
         ui.onTap("btnHero", [this] {
-            hide(false);
+            hide();
             showHeroHandbookWnd();
         });
     }
