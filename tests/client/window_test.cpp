@@ -263,6 +263,22 @@ TEST_F(Windows, NorDoesOneThatOpensWithIt) {
     }
 }
 
+TEST_F(Windows, NorDoesItBeforeOneThatOpensWithAPopUp) {
+    showOfficeWnd();
+    pass(1);
+    Ref<qoBaseWnd> old = frontWindow();
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+    Ref<qoBaseWnd> next = frontWindow();
+    showChangeHead();
+    old->giveWay();
+    for (; next->isFading(); stage.update(1 / 60.f)) EXPECT_TRUE(old->visible && old->alpha == 1);
+    pass(1);
+    EXPECT_FALSE(old->visible);
+    frontWindow()->hide(false);
+    next->hide(false);
+    EXPECT_TRUE(old->shown());  // it is back
+}
+
 TEST_F(Windows, NorDoesItAfterAChoice) {
     for (auto* way : {"btnHero", "btnFasion"}) {
         showHandBoolListWnd();
