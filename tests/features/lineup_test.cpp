@@ -342,6 +342,17 @@ TEST_F(Forming, BesideTheCardsAFingerBringsNobody) {
     EXPECT_EQ(cells(), before);
 }
 
+TEST_F(Forming, LongNamesInTheListDontRunIntoEachOther) {
+    Value heroes = Value::list();
+    for (int hero : {2013, 3014})  // 真·祝融夫人+9 and 真·孙尚香+9
+        heroes.add({{"HeroBaseInfo", {{"TemplateId", hero}, {"FV", hero}, {"Level", 70}, {"Quality", 20}, {"AwakeLevel", 1}}}});
+    g_GameData.set("HeroList", heroes);
+    pass(1.1);
+    auto& first = see<Label>("heroes/0/name");
+    auto& second = see<Label>("heroes/1/name");
+    EXPECT_LT(first.toWorld({first.width, 0}).x, second.toWorld({}).x) << first.text << second.text;
+}
+
 TEST_F(Forming, RefusesASixthAndKeepsTheLast) {
     drag(card(3001), cell(1));
     EXPECT_EQ(said(), "可上阵战斗角色已满");
