@@ -33,6 +33,8 @@ struct CrossWar : Fought {
             player->gain({Type::Hero, id, 1});
             for (auto* field : {"Level", "Quality", "Star"}) infoOf(player->hero(id)).set(field, infoOf(player->hero(firstHero))[field]);
         }
+        for (Value hero : player->data["HeroList"])
+            for (Value skill : hero["SkillList"]) skill.set("Level", infoOf(hero)["Level"]);
         player->own("Formation").set("Layout", Value::list({2014, 2002, 4001, 3001, firstHero, 0, 0, 0, 0, 0, 0, 0}));
     }
     void enter(std::string_view window) {

@@ -86,7 +86,7 @@ TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
     EXPECT_EQ(line.battles[MSG_ID::WS_ActivityGm_ForceFightResult_Req].won, 2);
 }
 
-// He gives nothing, is only as strong as the best of its people, and fights only the newest boss, until that has fallen once.
+// He gives nothing, is only as strong as the best of its people, and fights only until the newest boss has fallen once.
 TEST_F(Bosses, ALegionOpensAllItsBossesWithinAYearAndFellsEachInItsTime) {
     constexpr int Year = 365, LongestSiege = 14, Last = 16;
     train(68);
@@ -100,12 +100,12 @@ TEST_F(Bosses, ALegionOpensAllItsBossesWithinAYearAndFellsEachInItsTime) {
         liveOn(legion);
         int newest = limitOf(legion, ELegionTechType::LegionBoss);
         openedOn.try_emplace(newest, day);
-        auto boss = [&] { return bossesOf(*player, legion).find("BossId", newest); };
-        while (!boss()["FirstKillTm"].flag() && boss()["State"].num() == ELegionBossState::Fighting) {
-            Value started = line.ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", newest}});
+        while (!bossesOf(*player, legion).find("BossId", newest)["FirstKillTm"].flag()) {
+            Value boss = bossesOf(*player, legion).find("State", ELegionBossState::Fighting);  // an earlier one may stand again
+            Value started = line.ask(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss["BossId"]}});
             if (!started) break;
             started["BattleInfo"].set("SelfFormation", Value::list({personTroop(best)}));
-            line.fight(started, {.type = COMBAT_TYPE_LEGIONBOSS, .bossHpPercent = boss()["LeftHp"].real()},
+            line.fight(started, {.type = COMBAT_TYPE_LEGIONBOSS, .bossHpPercent = boss["LeftHp"].real()},
                        MSG_ID::WS_LegionBoss_FightResult_Req);
         }
         for (Value one : bossesOf(*player, legion))

@@ -1,4 +1,5 @@
 // The people as rivals.
+#include "rules/bag/qoItemTable.h"
 #include "rules/battle/qoCombat.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
@@ -53,6 +54,23 @@ TEST_F(People, TheirHeroesAreWeighedLikeThoseOfPlayers) {
             for (Value attr : troop[i]["HeroAttr"]) power[attr[0].num()] = attr[2].real();
             EXPECT_NEAR(told[i]["FV"].num(), worthOf(power, troop[i]["SkillList"]), 10) << person;
         }
+    }
+}
+
+TEST_F(People, EachOfTheirHeroesWearsTheSuitOfHisKind) {
+    constexpr int Stages = 12, Days = 20;
+    for (int stage = 0; stage < Stages; stage++, playDays(Days)) {
+        for (int id = firstPerson; id < firstPerson + people; id++)
+            for (Value hero : personTroop(id)["HeroList"]) {
+                auto attack = [&](EAttrType kind) { return hero["HeroAttr"][kind - 1][2].real(); };
+                ASSERT_EQ(attack(EAttrType::MagicAttack) > attack(EAttrType::PhysicAttack),
+                          kindOf(hero).heroType == EHeroType::Intelligence)
+                    << kindOf(hero).name << " at level " << personLevel(id);
+            }
+        for (Value entry : ask(MSG_ID::WS_Rank_Hero_Req)["RankList"])
+            for (Value hero = entry["HeroDetail"]; Value slot : hero["EquipList"])
+                ASSERT_TRUE(std::ranges::count(itemOf(slot["Equip"]).heroTypeList, kindOf(hero).heroType))
+                    << kindOf(hero).name << " wears " << itemOf(slot["Equip"]).name;
     }
 }
 

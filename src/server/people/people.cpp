@@ -10,6 +10,7 @@
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "server/heroes/smiths.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <iterator>
 #include <map>
@@ -38,22 +39,25 @@ constexpr const char *first[] = {"常山", "燕人", "江东", "西凉", "许都
 namespace {
 struct Career {  // what one has after so many days
     double day = 0, level = 0;
-    int weapon = 0, mount = 0, suit = 0, pieceStar = 0, tempering = 0, godStar = 0, godSkill = 0;
+    int weapon = 0, mount = 0;
+    std::vector<int> suits;  // one that all may wear, or one for each kind of hero
+    int pieceStar = 0, tempering = 0, godStar = 0, godSkill = 0;
     double initiative = 0;
     double practice = 0;  // the share that training, gems, the temple and all else add; a beginner lacks some of the rest too
-    Bonus equipment;
+    std::array<Bonus, EHeroType::Tili + 1> equipment;  // by kind of hero
 };
 }
 
 static ListTable<Career> careers("config/people/career", [](Cells& c, Career& r) {
-    c >> r.day >> r.level >> r.weapon >> r.mount >> r.suit >> r.pieceStar >> r.tempering >> r.godStar >> r.godSkill >> r.initiative >>
+    c >> r.day >> r.level >> r.weapon >> r.mount >> r.suits >> r.pieceStar >> r.tempering >> r.godStar >> r.godSkill >> r.initiative >>
         r.practice;
 });
 
-static Value wornWith(const Career& career) {
+static Value wornWith(const Career& career, int heroType) {
     std::vector<int> pieces{career.weapon, career.mount};
-    if (career.suit)
-        for (auto* piece : qoItemTable.getSuitList(career.suit)) pieces.push_back(piece->id);
+    for (int suit : career.suits)
+        for (auto* piece : qoItemTable.getSuitList(suit))
+            if (std::ranges::count(piece->heroTypeList, heroType)) pieces.push_back(piece->id);
     Value worn = Value::list();
     for (int piece : pieces) {
         Value equip = {
@@ -68,12 +72,6 @@ static Value wornWith(const Career& career) {
     return worn;
 }
 
-static Bonus equipmentOf(const Career& career) {
-    Bonus bonus;
-    addEquipment(wornWith(career), bonus);
-    return bonus;
-}
-
 // By days, in whatever order they stand; and nobody grows back.
 static const std::vector<Career>& course() {
     static const auto all = [] {
@@ -82,7 +80,9 @@ static const std::vector<Career>& course() {
         for (auto& row : rows)
             if (row.level >= steps.back().level && row.level <= MAX_ROLE_LEVEL) steps.push_back(row);
         if (steps.size() < 2) steps.emplace_back();
-        for (auto& step : steps) step.equipment = equipmentOf(step);
+        for (auto& step : steps)
+            for (int heroType = EHeroType::Force; heroType <= EHeroType::Tili; heroType++)
+                addEquipment(wornWith(step, heroType), step.equipment[heroType]);
         return steps;
     }();
     return all;
@@ -100,8 +100,10 @@ static Career careerWhere(double Career::*measure, double value) {
     if (!(part < 1)) return *next;
     for (auto number : {&Career::day, &Career::level, &Career::initiative, &Career::practice})
         career.*number = std::lerp(career.*number, (*next).*number, part);
-    approach(career.equipment.points, next->equipment.points, part);
-    approach(career.equipment.shares, next->equipment.shares, part);
+    for (size_t heroType = 0; heroType < career.equipment.size(); heroType++) {
+        approach(career.equipment[heroType].points, next->equipment[heroType].points, part);
+        approach(career.equipment[heroType].shares, next->equipment[heroType].shares, part);
+    }
     return career;
 }
 
@@ -139,11 +141,12 @@ struct Person {
 
 Person::Person(int id, int days) : career(careerOf(id, days)), level(int(career.level)) {
     for (int i = 0; i < MAX_FIGHT_CELL; i++) {  // each a level behind the one before: they don't gain their stars all at once
-        Foe hero{.templateId = heroAt(id, 2 * i + 1, MAX_ROLE_LEVEL),
+        int best = heroAt(id, 2 * i + 1, MAX_ROLE_LEVEL);
+        Foe hero{.templateId = best,
                  .level = std::max(level - i, 1),
                  .cell = 2 * i + 1,
                  .strength = 1 + career.practice,
-                 .bonus = career.equipment,
+                 .bonus = career.equipment.at(qoHeroTable[best].heroType),
                  .initiative = int(career.initiative)};
         Foe grown = hero;
         grown.level = std::min(hero.level + 1, MAX_ROLE_LEVEL);
@@ -221,7 +224,7 @@ Value personHeroes(int id) {
     return list;
 }
 
-Value personEquipment(int id) { return wornWith(personOf(id).career); }
+Value personEquipment(int id, int heroType) { return wornWith(personOf(id).career, heroType); }
 
 // He comes every day at his own time, far from that of his neighbours in lists, and stays for half the day.
 static double secondsSinceHeCame(int id) {

@@ -9,7 +9,7 @@ constexpr int firstPerson = 900001, people = 60;
 Value personInfo(int id);                        // his PlayerBaseInfo
 Value personHeroes(int id);                      // his line-up, a HeroList
 int heroAt(int id, int cell, int level);         // whom he leads there at that level
-Value personEquipment(int id);                   // an EquipList: what each of them wears
+Value personEquipment(int id, int heroType);     // an EquipList: what each of that kind wears
 Value personTroop(int id, double strength = 1);  // as a wave of a battle, with his god weapon
 int personLevel(int id);
 double experienceOf(int person);  // as many days of play lie behind him

@@ -187,7 +187,7 @@ static Value bestHeroOf(int id) {
             best = troop[i];
             best.set("HeroBaseInfo", heroes[i]);
         }
-    best.set("EquipList", personEquipment(id));
+    best.set("EquipList", personEquipment(id, kindOf(best).heroType));
     return best;
 }
 
