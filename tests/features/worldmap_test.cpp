@@ -203,7 +203,7 @@ TEST_F(Realm, TakesAResourceAndGathersIt) {
     ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
     EXPECT_EQ(has(Type::Food), food - site.fightneedFood);
     ASSERT_TRUE(until([&] { return shows("btnSend"); }));
-    tap("edit");
+    tap("btnTalk");  // it says that one types here
     stage.type("承让");
     tap("btnSend");
     EXPECT_EQ(realmOf(*player)["HoldNodeList"][0]["Taunt"].text(), "承让");
