@@ -2,6 +2,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
+#include "engine/Screen.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/expedition/expedition.h"
@@ -203,7 +204,7 @@ TEST_F(Realm, TakesAResourceAndGathersIt) {
     ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
     EXPECT_EQ(has(Type::Food), food - site.fightneedFood);
     ASSERT_TRUE(until([&] { return shows("btnSend"); }));
-    tap("edit");
+    tap("btnTalk");  // it says that one types here
     stage.type("承让");
     tap("btnSend");
     EXPECT_EQ(realmOf(*player)["HoldNodeList"][0]["Taunt"].text(), "承让");
@@ -356,6 +357,18 @@ TEST_F(Realm, TheHarvestsPurseCoversThatOfTheMapOnEachScreen) {
         EXPECT_NEAR(above.x, below.x, 1) << cut;
         EXPECT_NEAR(above.y, below.y, 1) << cut;
     }
+}
+
+TEST_F(Realm, NothingOfTheMapShowsBetweenTheAmountsOfItsPurse) {
+    enter();
+    pass(2);  // the clouds have parted
+    Point gap = findNode(frontWindow(), "money3")->toWorld({-7, 20});
+    std::set<uint32_t> seen;
+    for (int node : {11, 20, 21}) {
+        shownWorldMap()->look(qoWorldNodeTable[node].place(), 1, 0, gap);
+        seen.insert(Screen({.hidden = true}).shot(stage).row(720 - int(gap.y))[int(gap.x)]);
+    }
+    EXPECT_EQ(seen.size(), 1u);
 }
 
 TEST_F(Realm, TechnologyAndGodDomainsRaiseWhatMinesYield) {

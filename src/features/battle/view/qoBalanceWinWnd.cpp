@@ -89,7 +89,10 @@ void qoBalanceWinWnd::init() {
     btnDamageStat->tap = [] { showBalanceData(g_GameData["balanceData"], g_CombatSystem.mode->type); };
     btnNext->tap = [this] { onNext(); };
     btnReturn->tap = [this] { onReturn(); };
-    ui.onTap("btnTalk", [this] { talk->visible = true; });
+    ui.onTap("btnTalk", [this] {
+        talk->visible = true;
+        edit->edit();
+    });
     ui.onTap("btnSend", [this] { onSend(); });
 }
 
