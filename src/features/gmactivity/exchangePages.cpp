@@ -253,8 +253,9 @@ void showGmShopBuyConfirm(const Value& goods, Uid actId, int count) {
         if (diamonds() < total) showBubble("钻石不足");
         else WS_ActivityGm_LimitTimeShop_Req(actId, index, count);
     };
-    showBuyConfirm(awardOf(goods["AwardList"][0]), count, {Type::Diamond, 0, total}, buy, [=] {
+    auto isOnOffer = [=] {
         Value act = kGmActivityHandler->getInfoByActId("LimitTimeShop", actId);
         return kGmActivityHandler->isRunning(act) && act["GoodsList"].find("Index", index).json() == goods.json();
-    });
+    };
+    showBuyConfirm(awardOf(goods["AwardList"][0]), count, {Type::Diamond, 0, total}, buy, isOnOffer, "份");
 }

@@ -41,10 +41,10 @@ public:
         if (isOnOffer && !isOnOffer()) hide();
         else showOwned();
     }
-    void present(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
+    void present(const Award& goods, int count, const char* unit, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
     void refreshTool(const qoMazeEventRecord& tool);
 private:
-    void offer(const Award& price, int count);
+    void offer(const Award& price, int count, const char* unit = "件");
     void showOwned() {
         int owned = goods.type ? kShopHandler->gethaveShopItem(goods.type, goods.id) : 0;
         ui->label("owned")->show(fmt::format("拥有{}件", owned));
@@ -62,8 +62,8 @@ private:
 };
 
 static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark);
-void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
-    confirm.show().present(goods, count, price, std::move(buy), std::move(isOnOffer));
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer, const char* unit) {
+    confirm.show().present(goods, count, unit, price, std::move(buy), std::move(isOnOffer));
 }
 void hideBuyConfirm() { confirm.hide(); }
 
@@ -85,10 +85,10 @@ void showShopBuyTool(int tool) {
     if (auto* record = qoMazeEventTable.find(tool)) confirm.show().refreshTool(*record);
 }
 
-void qoShopBuyConfirmWnd::offer(const Award& asked, int count) {
+void qoShopBuyConfirmWnd::offer(const Award& asked, int count, const char* unit) {
     price = asked;
     ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
-    ui->label("count")->show(fmt::format("购买{}件", count));
+    ui->label("count")->show(fmt::format("购买{}{}", count, unit));
     showOwned();
     ui->node("rarity")->visible = false;
     for (auto* line : {"description", "attrs", "fate", "need"}) write(line, "");
@@ -132,10 +132,11 @@ void qoShopBuyConfirmWnd::describe() {
     if (std::string heroes = qoFateTable.getFateName(goods.id); !heroes.empty()) write("fate", "缘分武将:" + heroes);
 }
 
-void qoShopBuyConfirmWnd::present(const Award& offered, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer) {
+void qoShopBuyConfirmWnd::present(const Award& offered, int count, const char* unit, const Award& price, Function<void()> buy,
+                                  Function<bool()> isOnOffer) {
     this->isOnOffer = std::move(isOnOffer);
     goods = offered;
-    offer(price, count);
+    offer(price, count, unit);
     showAward(*ui->get<qoItem>("award"), goods);
     write("name", qoIconHelper::getAwardIconPath(goods.type, goods.id).name);
     describe();

@@ -7,8 +7,9 @@
 void showShopWnd(EShopTab tab = {});  // without one: the tab that was open last
 void showShopWorldWnd();
 void showShopBuyConfirm(const Value& goods, EShopType shop);
-// Of what others sell: the price is that of all, and the window goes when they are no longer on offer.
-void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
+// Of what others sell: the price is that of all, and the window goes when they are no longer on offer. Whoever sells by the lot counts 份.
+void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer,
+                    const char* unit = "件");
 void hideBuyConfirm();
 void showShopBuyTool(int tool);  // of the maze
 void showShopAutoSell();         // if the bag holds what is good for nothing else
