@@ -189,6 +189,15 @@ TEST_F(Feasting, TheVipWeekNeedsActivenessAndLevelGiftsComeInOrder) {
     EXPECT_TRUE(seen("btnRecharge2") && !seen("btnGet"));
 }
 
+TEST_F(Feasting, ALetterNamesTheGiftThatHeHasLeftAsItsTabDoes) {
+    open(Tab::Vip);
+    player->today("Activeness").set("Active", 100);
+    moveClock(86400'000);
+    Value letters = Value::parse(player->hear(MSG_ID::WS_Mail_GetList_Req, Value::record()).at(0))["Msg"]["RetData"]["MailList"];
+    std::string text = letters.find("Title", "未领取的奖励")["Content"].text();
+    EXPECT_NE(text.find(see<Button>("tabs/0/open").title->text), std::string::npos) << text;
+}
+
 TEST_F(Feasting, CardsPayOnceADay) {
     player->own("CardEnds").set(std::to_string(EVipGoodsType::Month), serverDay() + 12);
     player->data.set("SigniaCardDay", serverDay());

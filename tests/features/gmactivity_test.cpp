@@ -736,6 +736,13 @@ TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
     EXPECT_NE(see<Label>("page/about").text.find("30日"), std::string::npos) << "he isn't told for how long he pays";
     EXPECT_EQ(see<Label>("page/note").text, "售价98元");
     recharge([this] { tap("act"); });
+    EXPECT_EQ(see<Label>("page/note").text, "已激活，可领取今日礼包") << "what stands above is his already";
+    tap("act");
+    ASSERT_TRUE(until("Activity"));
+    claim("btnGet");
+    showGmActivityWnd(kGmActivityHandler->firstTabOf("SigniaCard"));
+    pass(0.3);
+    EXPECT_EQ(see<Button>("act").title->text, "前往") << "there is nothing left to take today";
     for (int day = 0; day <= 30; day++, moveClock(Day)) {  // past the end of the month
         EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
         if (day < 29) continue;

@@ -166,7 +166,7 @@ static std::vector<Award> vipGift(Player& player) {
 }
 static bool deservesVipGift(Player& player) { return player.show("DailyTask")["ActiveCount"].num() >= VIP_GIFT_ACTIVENESS; }
 
-static Owed vipGiftLeft("VIP礼包", [](Player& player) {
+static Owed vipGiftLeft("人人VIP", [](Player& player) {
     if (player.doneToday("LoginVip") || activenessReached(player) < VIP_GIFT_ACTIVENESS) return std::vector<Award>();
     auto gift = vipGift(player);
     player.did("LoginVip");
@@ -288,7 +288,7 @@ static Value createDays(Player& player) {
     return {{"ActLeftTm", serverTime() < double(at(45)) ? at(45) : 0}, {"DayList", days}};
 }
 static Block createDayBlock("ActivityAct.CreateDayAward", createDays);
-static Owed unclaimed("创角礼", [](Player& player) {
+static Owed unclaimed("满月礼", [](Player& player) {
     std::vector<Award> left;
     if (double end = player.data["CreateTime"].real() + 45 * Day; end > startOfDay(serverDay()) || end <= startOfDay(player.day()))
         return left;

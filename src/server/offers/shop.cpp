@@ -162,7 +162,7 @@ static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
     return {{"ShopKingInfo", kingInfo(player)}, {"index", card}, {"AwardItem", awardList({prize})[0]}};
 });
 
-static Owed unturned("天子恩赏", [](Player& player) {  // the price of the flips that he has bought and not used
+static Owed unturned("觐见天子", [](Player& player) {  // the price of the flips that he has bought and not used
     int bought = player.today("ShopKing")["Bought"].num(), left = bought - player.today("ShopKing")["Spent"].num();
     return std::vector{paidInVain(bought, left, [](int before) { return priceAfter(before, kingSettings()["buyDiamond"]); })};
 });
