@@ -742,7 +742,7 @@ TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
     claim("btnGet");
     showGmActivityWnd(kGmActivityHandler->firstTabOf("SigniaCard"));
     pass(0.3);
-    EXPECT_EQ(see<Button>("act").title->text, "前往") << "there is nothing left to take today";
+    EXPECT_EQ(see<Label>("page/note").text, "已激活，今日礼包已领取");
     for (int day = 0; day <= 30; day++, moveClock(Day)) {  // past the end of the month
         EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
         if (day < 29) continue;

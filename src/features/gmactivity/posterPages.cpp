@@ -175,16 +175,14 @@ class SigniaCardPage : public Poster {
 public:
     using Poster::Poster;
 private:
-    static std::string scene() { return festiveScene("night", "token", 4008); }
     void show() override {
-        auto* goods = qoVipShopTable.find(act["GoodsId"].num());
-        std::string price = goods ? fmt::format("售价{}元", goods->price) : "";
-        bool bought = act["State"].num() == 1, waits = bought && kGmActivityHandler->hasGift({kind, act});
-        if (waits) showPoster(scene(), "领取", "green");
-        else if (bought) showPoster(scene(), "前往", "blue");
-        else showPoster(scene(), "激活");
+        bool bought = act["State"].num() == 1;
+        showPoster(festiveScene("night", "token", 4008), bought ? "领取" : "激活", bought ? "green" : "red");
         showGift(3);
-        ui.label("note")->show(waits ? "已激活，可领取今日礼包" : bought ? "已激活" : price);
+        auto* goods = qoVipShopTable.find(act["GoodsId"].num());
+        std::string note = kGmActivityHandler->hasGift({kind, act}) ? "已激活，可领取今日礼包" : "已激活，今日礼包已领取";
+        if (!bought) note = goods ? fmt::format("售价{}元", goods->price) : "";
+        ui.label("note")->show(note);
     }
     void onTap() override {
         if (act["State"].num() == 0) return buyOffer(act["GoodsId"].num());
