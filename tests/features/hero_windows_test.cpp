@@ -14,6 +14,7 @@
 #include "support/played.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <set>
 
 using Type = ECommonAwardType;
 using Tab = EHeroDetailTab;
@@ -96,6 +97,25 @@ TEST_F(HeroWindows, ListFiltersByKingdomAndItsCardsLeadToHeroesWhomTheArrowsStep
     tap("close");
     showHeroListWnd();
     EXPECT_TRUE(see<Button>("tab1").selected && see<Button>("sub1").selected);
+}
+
+TEST_F(HeroWindows, TheArrowsComeToEveryHeroWhileOneAfterTheOtherGrows) {
+    player->gain({{Type::Hero, dianwei, 1}, {Type::Hero, guojia, 1}, {Type::Item, pill, 100}});
+    login();
+    showHeroListWnd();
+    tap("tab3");
+    tap("heroes/0/btnTouch");
+    std::set<std::string> seen{text("layerAvatar/name")};
+    tap("btnRight");
+    seen.insert(text("layerAvatar/name"));
+    tap("layerBase/btnAddExp");
+    tap("btnFast");
+    tap("right");  // from now on he is the strongest, and the first in the list
+    pass(1.5);
+    tap("close");
+    tap("btnRight");
+    seen.insert(text("layerAvatar/name"));
+    EXPECT_EQ(seen.size(), 3u);
 }
 
 TEST_F(HeroWindows, AHeroIsNewUntilHeHasBeenSeenOrServes) {

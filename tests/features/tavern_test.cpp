@@ -119,9 +119,10 @@ TEST_F(Tavern, TenDrawsAskFirstUntilToldNotTo) {
 
 TEST_F(Tavern, TenCardsPauseForEachHero) {
     Value awards = Value::list();
-    for (int i = 0; i < 12; i++)
-        awards.add(
-            i == 2 || i == 6 ? Value{{"Type", Type::Hero}, {"Id", i == 2 ? 1021 : 4018}} : Value{{"Type", Type::Gold}, {"Count", i}});
+    for (int i = 0; i < 12; i++) {
+        int hero = i == 2 || i == 8 ? 1021 : i == 6 ? 4018 : 0;
+        awards.add(hero ? Value{{"Type", Type::Hero}, {"Id", hero}} : Value{{"Type", Type::Gold}, {"Count", i}});
+    }
     kPubHandler->barDrawType = EBarDrawType::DiamondTen;
     answer(MSG_ID::WS_Bar_Draw_Ack, {{"AwardList", awards}});
     answer(MSG_ID::WS_SyncData_GameInfo_Ack, {{"BarInfo", g_GameData["BarInfo"]}});  // the morning comes in between
@@ -132,10 +133,13 @@ TEST_F(Tavern, TenCardsPauseForEachHero) {
     EXPECT_TRUE(seen("cards/2/award"));
     EXPECT_FALSE(seen("cards/5/award"));
     frontWindow()->onBack();  // not before the last card
-    throughHero();            // whom he has already
-    tap("btnTouch");
-    EXPECT_TRUE(seen("frag"));
-    tap("btnsureTen");
+    for (int i = 0; i < 2; i++) {
+        throughHero();  // whom he has already, and who came a moment ago
+        tap("btnTouch");
+        ASSERT_EQ(frontWindow()->name, "PubGetNewHero");
+        EXPECT_TRUE(seen("frag"));
+        tap("btnsureTen");
+    }
     ASSERT_TRUE(until([&] { return seen("btnSure"); }));
     EXPECT_EQ(see<Rows>("cards").count(), 10);
     tap("btnSure");

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "features/hero/qoHeroHandler.h"
 #include "qoPubHandler.h"
+#include <set>
 
 void WS_Bar_Draw_Req(EBarDrawType kind, const Call& heroSeen) {
     kPubHandler->barDrawType = kind;
@@ -12,8 +13,12 @@ void WS_Bar_Draw_Req(EBarDrawType kind, const Call& heroSeen) {
 
 static Ack drawn(MSG_ID::WS_Bar_Draw_Ack, [](const Value& ack) {
     Value awards = ack["RetData"]["AwardList"];
-    for (Value award : awards)  // while the roster is still as before the draw
-        if (award["Type"].num() == ECommonAwardType::Hero) award.set("bHave", kHeroHandler->hasHeroByTemplateId(award["Id"].num()));
+    std::set<int> seen;
+    for (Value award : awards) {  // while the roster is still as before the draw; who comes twice is new only once
+        int id = award["Id"].num();
+        if (award["Type"].num() == ECommonAwardType::Hero)
+            award.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
+    }
     g_Self->kDataChange.update(ack);
     kPubHandler->updateBarInfoAwardList(ack["RetData"]["BarInfo"], awards);
 });

@@ -107,8 +107,10 @@ void qoHeroDetailWnd::selectShowHero(int index) {
 void qoHeroDetailWnd::refresh() {
     hero = hero.again();
     if (!hero.entry) return hide();
-    Value listed = heroDescList;  // the list that he was opened from may be of one country
-    heroDescList = listOf(heroesOf(heroType), [&](int other) { return placeOf(listed, other) >= 0; });
+    Value listed = Value::list(), now = heroesOf(heroType);
+    for (Value entry : heroDescList)  // in the order of the list that he was opened from: who grows takes nobody's place
+        if (int place = placeOf(now, templateOf(entry)); place >= 0) listed.add(now[place]);
+    heroDescList = listed;
     curIndex = placeOf(heroDescList, hero.id);
     redraw(currTab);
 }
