@@ -7,6 +7,7 @@
 #include "features/arena/msg_Arena.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/chat/Broadcast.h"
+#include "features/city/city.h"
 #include "features/items/ItemStrip.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
@@ -100,6 +101,25 @@ TEST_F(Arena, ARiseIsShownThoughTheRankingWasToldAnew) {
     tap("btnReturn");
     ASSERT_TRUE(until("ArenaRankUp"));
     EXPECT_EQ(see<Digits>("rank").text, "40");
+}
+
+TEST_F(Arena, WhoeverWinsTheFirstPlaceStandsInTheCityWhenHeComesHome) {
+    auto other = world.enter(1002, 1);
+    other->data["BaseInfo"].set("Level", 80);
+    conquer(*other, 70001, ELevelType::Normal);
+    enterArena(*other, 1);
+    showMain();
+    WS_Rank_Arena_Req(true);
+    enter(2);
+    challenge("rivals/0/btnFight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    for (auto* window : {"ArenaHistoryBest", "Arena", "Main"}) {
+        ASSERT_TRUE(until(window)) << window << frontWindow()->name;
+        pass(0.5);
+        if (frontWindow()->name != "Main") goBack();
+    }
+    EXPECT_TRUE(until([] { return kRankHandler->getArenaRankData(1)["PlayerId"].whole() == g_Self->getPlayerId(); }));
 }
 
 TEST_F(Arena, TheNewsOfHisRiseLeavesItsTitleToBeRead) {
