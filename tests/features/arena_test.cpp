@@ -13,6 +13,7 @@
 #include "features/rank/qoRankHandler.h"
 #include "features/rank/rank.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
 #include "rules/rank/qoRankTables.h"
 #include "server/people/contests.h"
@@ -447,6 +448,16 @@ TEST_F(Rivals, OfEqualsHeWhoWasThereFirstStandsHigher) {
     EXPECT_EQ(list[0]["PlayerBaseInfo"]["PlayerId"].num(), other->id());
     EXPECT_NEAR(list[0]["RankInfo"]["ExtraValue"].real(), first, 1);
     EXPECT_NEAR(list[1]["RankInfo"]["ExtraValue"].real(), first + 30 * 3600, 1);
+}
+
+TEST_F(Rivals, WhoeverHasWonAllThatIsOpenToHimFindsOthersAheadInTheCampaign) {
+    constexpr int level = 40, chapter = 16;  // the next one opens at level 42
+    player->data["BaseInfo"].set("Level", level);
+    conquer(*player, qoForceSetTable.getLastLevelId(chapter), ELevelType::Normal);
+    int place = ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::GameLevel}})["SelfRankInfo"]["Rank"].num(), higher = 0;
+    for (Value entry : ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Level}})["RankList"])
+        higher += entry["RankInfo"]["RankValue"].num() > level + 5;
+    EXPECT_GT(place, higher);
 }
 
 TEST_F(Rivals, NobodyHadYesterdayWhatHeReachedToday) {
