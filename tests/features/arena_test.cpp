@@ -7,11 +7,13 @@
 #include "features/arena/msg_Arena.h"
 #include "features/arena/qoArenaHandler.h"
 #include "features/chat/Broadcast.h"
+#include "features/city/city.h"
 #include "features/items/ItemStrip.h"
 #include "features/rank/msg_Rank.h"
 #include "features/rank/qoRankHandler.h"
 #include "features/rank/rank.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
 #include "rules/rank/qoRankTables.h"
 #include "server/people/contests.h"
@@ -100,6 +102,25 @@ TEST_F(Arena, ARiseIsShownThoughTheRankingWasToldAnew) {
     tap("btnReturn");
     ASSERT_TRUE(until("ArenaRankUp"));
     EXPECT_EQ(see<Digits>("rank").text, "40");
+}
+
+TEST_F(Arena, WhoeverWinsTheFirstPlaceStandsInTheCityWhenHeComesHome) {
+    auto other = world.enter(1002, 1);
+    other->data["BaseInfo"].set("Level", 80);
+    conquer(*other, 70001, ELevelType::Normal);
+    enterArena(*other, 1);
+    showMain();
+    WS_Rank_Arena_Req(true);
+    enter(2);
+    challenge("rivals/0/btnFight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    for (auto* window : {"ArenaHistoryBest", "Arena", "Main"}) {
+        ASSERT_TRUE(until(window)) << window << frontWindow()->name;
+        pass(0.5);
+        if (frontWindow()->name != "Main") goBack();
+    }
+    EXPECT_TRUE(until([] { return kRankHandler->getArenaRankData(1)["PlayerId"].whole() == g_Self->getPlayerId(); }));
 }
 
 TEST_F(Arena, TheNewsOfHisRiseLeavesItsTitleToBeRead) {
@@ -427,6 +448,16 @@ TEST_F(Rivals, OfEqualsHeWhoWasThereFirstStandsHigher) {
     EXPECT_EQ(list[0]["PlayerBaseInfo"]["PlayerId"].num(), other->id());
     EXPECT_NEAR(list[0]["RankInfo"]["ExtraValue"].real(), first, 1);
     EXPECT_NEAR(list[1]["RankInfo"]["ExtraValue"].real(), first + 30 * 3600, 1);
+}
+
+TEST_F(Rivals, WhoeverHasWonAllThatIsOpenToHimFindsOthersAheadInTheCampaign) {
+    constexpr int level = 40, chapter = 16;  // the next one opens at level 42
+    player->data["BaseInfo"].set("Level", level);
+    conquer(*player, qoForceSetTable.getLastLevelId(chapter), ELevelType::Normal);
+    int place = ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::GameLevel}})["SelfRankInfo"]["Rank"].num(), higher = 0;
+    for (Value entry : ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Level}})["RankList"])
+        higher += entry["RankInfo"]["RankValue"].num() > level + 5;
+    EXPECT_GT(place, higher);
 }
 
 TEST_F(Rivals, NobodyHadYesterdayWhatHeReachedToday) {

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
+#include "features/rank/msg_Rank.h"
 #include "newFunctions.h"
 #include "qoMainMenu.h"
 #include "qoMainScene_Hero.h"
@@ -103,6 +104,8 @@ void qoMainWnd::init() {
     side("btnChat", {-120, 0}, DarkAll);
     side("shortcut", {420, 0}, Dark);
     flyIn();
+    auto isFirst = [] { return Value(g_GameData["SelfArenaInfo"]["ArenaBaseInfo"]["Rank"].num() == 1); };
+    askAnew(isFirst, [] { WS_Rank_Arena_Req(true); });  // then he stands on the terrace himself
 }
 
 Ref<qoBuildingCommon> qoMainWnd::getBuilding(EBuildingType type) const {

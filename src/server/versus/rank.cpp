@@ -26,13 +26,21 @@ static int furthestLevel(const Player& player) {  // levels are won in their ord
     return next == qoForceSetTable.begin() ? 0 : next[-1].id;
 }
 
+// Where players of that level usually stand: at first they pass all that has opened, later a chapter takes them weeks.
+static int usualChapter(int level) {
+    int open = 1;
+    for (auto& force : qoForceTable)
+        if (force.loginLevel <= level) open = force.id;
+    return std::min(open, 8 + level * 2 / 9 + std::max(level - 98, 0));
+}
+
 static Measure measures[] = {
     {ERankType::FV, [](const Player& player) { return Score{player.data["Formation"]["FV"].num()}; },
      [](const Value& person) { return Score{person["FV"].num()}; }},
     {ERankType::Level, [](const Player& player) { return Score{player.level()}; },
      [](const Value& person) { return Score{levelOf(person)}; }},
     {ERankType::GameLevel, [](const Player& player) { return Score{furthestLevel(player)}; },
-     [](const Value& person) { return Score{levelOf(person) / 5 * 10000 + 1 + quirk(person, 6)}; }},
+     [](const Value& person) { return Score{usualChapter(levelOf(person)) * 10000 + 1 + quirk(person, 6)}; }},
     {ERankType::Consume, [](const Player& player) { return Score{player.done("SpendDiamond")}; },
      [](const Value& person) { return Score{person["VipLevel"].num() * 900 + levelOf(person) * 12}; }},
     {ERankType::Recharge, [](const Player& player) { return Score{player.done("Recharge")}; },
