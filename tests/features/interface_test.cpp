@@ -16,6 +16,7 @@
 #include "features/tips/tips.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
+#include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
@@ -23,6 +24,7 @@
 #include <algorithm>
 #include <array>
 #include <fmt/core.h>
+#include <map>
 
 struct Interface : Game {
     Ref<Node> inTip(const char* name) {
@@ -49,6 +51,17 @@ TEST_F(Interface, ATipTellsOfASkillsLevelsOnlyWhereTheyAddSomething) {
         showSkillTip(skill, 3);
         EXPECT_EQ(tipText().find("下级效果") != std::string::npos, adds) << tipText();
     }
+}
+
+TEST_F(Interface, StatesThatSkillsNameAreExplained) {
+    std::map<std::string, int> skills;
+    for (auto& skill : qoHeroSkillTable)
+        for (size_t at = 0; (at = skill.descBase.find("【", at)) != std::string::npos; at++)
+            skills[skill.descBase.substr(at + 3, skill.descBase.find("】", at) - at - 3)]++;
+    showAttrExplainWnd();
+    std::string text = dynamic_cast<Rich&>(*findNode(frontWindow(), "text")).shown;
+    for (auto& [state, count] : skills)
+        if (count > 2) EXPECT_NE(text.find(state), std::string::npos) << state;  // those of one hero alone stand in his own skills
 }
 
 TEST_F(Interface, GainsGiveWayToWindowsAndToWords) {

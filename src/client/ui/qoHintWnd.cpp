@@ -1,7 +1,9 @@
-// Titled texts: a hint that any feature may show, and what heroes' attributes mean.
+// Titled texts: a hint that any feature may show, and what heroes' attributes and the states that skills lay on them mean.
 #include "Window.h"
 #include "engine/Rich.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/battle/buffs.h"
+#include "rules/battle/enums.h"
 #include "rules/common/texts.h"
 #include "ui.h"
 
@@ -33,10 +35,18 @@ void showAttrExplainWnd() {
         {EAttrType::PierceDamage, "提高造成的伤害，会被对方的减伤抵消。"},
         {EAttrType::Block, "降低受到的伤害。"},
     };
+    static constexpr int states[] = {
+        BUFF_TYPE_CONTROL_HUNMI,  BUFF_TYPE_CONTROL_MEIHUO, BUFF_TYPE_CONTROL_CHENMO, BUFF_TYPE_CONTROL_CHAOFENG, BUFF_TYPE_CONTROL_FENGYIN,
+        BUFF_TYPE_CONTROL_CANFEI, BUFF_TYPE_MISC_JIAOXIE,   BUFF_TYPE_MISC_SUODING,   BUFF_TYPE_MISC_ZUZHOU,      BUFF_TYPE_MISC_ZHANLI,
+        BUFF_TYPE_MISC_DIANRAN,   BUFF_TYPE_MISC_ZHUOSHAO,  BUFF_TYPE_MISC_ZHONGDU,
+    };
     std::string text;
-    for (auto& [type, effect] : meanings)
-        text += (text.empty() ? "" : "\n") + getRichColorString(getItemPropStr(type), "0x9C2B1F") + "  " + effect;
-    attributes.show().present("属性说明", text);
+    auto explain = [&](std::string_view name, std::string_view effect) {
+        text += (text.empty() ? "" : "\n") + getRichColorString(name, "0x9C2B1F") + "  " + std::string(effect);
+    };
+    for (auto& [type, effect] : meanings) explain(getItemPropStr(type), effect);
+    for (int state : states) explain(qoBuffTable[state].name, qoBuffTable[state].description);
+    attributes.show().present("属性与状态", text);
 }
 
 void qoHintWnd::init() {
