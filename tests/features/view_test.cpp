@@ -610,6 +610,25 @@ TEST_F(Shown, NothingStandsBeforeWhoCanBeAimedAt) {
     EXPECT_EQ(field.front->children().size(), 1u);  // the numbers
 }
 
+// They stand still while he chooses.
+TEST_F(Shown, NoCommentShowsThroughWhatAPlayerIsToldOfHisTarget) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.hp = 9e6}}, {{.hp = 9e6}}))));
+    watch(8);
+    Node& comments = see<Node>("barrage");
+    ::tap("btnFocus");
+    ASSERT_EQ(frontWindow()->name, "CombatFocus");
+    watch(0.5);
+    std::set<uint32_t> seen;
+    for (int comment = 0; comment < 2; comment++) {
+        constexpr Point besideTheWords{1100, 689};
+        seen.insert(Screen({.hidden = true}).shot(stage).row(720 - int(besideTheWords.y))[int(besideTheWords.x)]);
+        auto white = make<Fill>(Color{1, 1, 1, 1}, 60.f, 30.f);
+        white->put(besideTheWords.x, besideTheWords.y);
+        comments.add(white);
+    }
+    EXPECT_EQ(seen.size(), 1u);
+}
+
 // Also between two players on a narrow screen.
 TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};
