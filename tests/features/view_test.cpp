@@ -891,9 +891,9 @@ TEST_F(Shown, WhoMayNotCommentYetSeesIt) {
 }
 
 struct Commented : Shown {
-    const std::vector<Ref<Node>>& commentsOfALongFight() {
+    const std::vector<Ref<Node>>& commentsOfALongFight(int levelId = 10001) {
         Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
-        ack.set("LevelId", 10001);
+        ack.set("LevelId", levelId);
         EXPECT_TRUE(level.start(ack));
         for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
         answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
@@ -911,6 +911,18 @@ TEST_F(Commented, LinesKeepClearOfEachOther) {
             for (auto& other : lines) ASSERT_FALSE(one != other && one->bounds().meets(other->bounds()));
     }
     EXPECT_GE(most, 6u);
+}
+
+// A lord has twenty of his own.
+TEST_F(Commented, NobodyReadsTheSameLineTwiceAtOnce) {
+    constexpr int SunQuan = 260009;
+    auto& lines = commentsOfALongFight(SunQuan);
+    battle().speed = COMBAT_SPEED_20;
+    for (int i = 0; i < 200 && !battle().isOver(); i++) {
+        watch(0.25);
+        std::set<std::string> read;
+        for (auto& line : lines) ASSERT_TRUE(read.insert(static_cast<Rich&>(*line).shown).second);
+    }
 }
 
 TEST_F(Commented, APlayersOwnLineFindsRoomWhereHeWantsIt) {
