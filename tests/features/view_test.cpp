@@ -610,6 +610,25 @@ TEST_F(Shown, NothingStandsBeforeWhoCanBeAimedAt) {
     EXPECT_EQ(field.front->children().size(), 1u);  // the numbers
 }
 
+// They stand still while he chooses.
+TEST_F(Shown, NoCommentShowsThroughWhatAPlayerIsToldOfHisTarget) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.hp = 9e6}}, {{.hp = 9e6}}))));
+    watch(8);
+    Node& comments = see<Node>("barrage");
+    ::tap("btnFocus");
+    ASSERT_EQ(frontWindow()->name, "CombatFocus");
+    watch(0.5);
+    std::set<uint32_t> seen;
+    for (int comment = 0; comment < 2; comment++) {
+        constexpr Point besideTheWords{1100, 689};
+        seen.insert(Screen({.hidden = true}).shot(stage).row(720 - int(besideTheWords.y))[int(besideTheWords.x)]);
+        auto white = make<Fill>(Color{1, 1, 1, 1}, 60.f, 30.f);
+        white->put(besideTheWords.x, besideTheWords.y);
+        comments.add(white);
+    }
+    EXPECT_EQ(seen.size(), 1u);
+}
+
 // Also between two players on a narrow screen.
 TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
     static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};
@@ -872,9 +891,9 @@ TEST_F(Shown, WhoMayNotCommentYetSeesIt) {
 }
 
 struct Commented : Shown {
-    const std::vector<Ref<Node>>& commentsOfALongFight() {
+    const std::vector<Ref<Node>>& commentsOfALongFight(int levelId = 10001) {
         Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
-        ack.set("LevelId", 10001);
+        ack.set("LevelId", levelId);
         EXPECT_TRUE(level.start(ack));
         for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
         answer(MSG_ID::WS_Barrage_Pull_Ack, {{"BarrageList", Value::list()}});
@@ -892,6 +911,18 @@ TEST_F(Commented, LinesKeepClearOfEachOther) {
             for (auto& other : lines) ASSERT_FALSE(one != other && one->bounds().meets(other->bounds()));
     }
     EXPECT_GE(most, 6u);
+}
+
+// A lord has twenty of his own.
+TEST_F(Commented, NobodyReadsTheSameLineTwiceAtOnce) {
+    constexpr int SunQuan = 260009;
+    auto& lines = commentsOfALongFight(SunQuan);
+    battle().speed = COMBAT_SPEED_20;
+    for (int i = 0; i < 200 && !battle().isOver(); i++) {
+        watch(0.25);
+        std::set<std::string> read;
+        for (auto& line : lines) ASSERT_TRUE(read.insert(static_cast<Rich&>(*line).shown).second);
+    }
 }
 
 TEST_F(Commented, APlayersOwnLineFindsRoomWhereHeWantsIt) {

@@ -106,10 +106,9 @@ void BarragePanel::begin() {
 void BarragePanel::fill() {
     for (Value line : g_GameData["BarrageList"]) lines.push_back(line);
     auto own = linesFor(fight["DungeonType"].num(), fight["LevelId"].num());
-    for (size_t i = 0; lines.size() < 100 && !own.empty(); i = (i + 1) % own.size()) {  // each once, then all in another order
-        std::swap(own[i], own[size_t(randomInt(int(i), int(own.size()) - 1))]);
+    for (size_t i = 0; i < own.size(); i++) std::swap(own[i], own[size_t(randomInt(int(i), int(own.size()) - 1))]);
+    for (size_t i = 0; lines.size() < 100 && !own.empty(); i = (i + 1) % own.size())  // in the same order again, so that none meets itself
         lines.push_back({{"SMsg", own[i]->SMsg}, {"FontColor", EBarrageFontColorType::White}, {"FontPos", randomInt(1, 2)}});
-    }
 }
 
 void BarragePanel::update(const qoCombat& battle, float dt) {
