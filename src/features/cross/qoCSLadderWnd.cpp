@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/named.h"
 #include "client/ui/offer.h"
 #include "client/ui/qoTimeLabel.h"
@@ -71,8 +72,7 @@ static void showHolder(const Layout& hero, const Value& entry) {
     hero.image("plate")->show(
         fmt::format("image/office/office_bg{}.png", std::clamp<int>(achieved["OfficeQuality"].num(), 1, EOfficeQuality::MaxNum)));
     hero.label("title")->show(fmt::format("{} NO.{}", qoOfficeTable.getNameAndColor(achieved["OfficeId"].num()).name, rank));
-    for (auto* line : {"title", "name"})
-        hero.node(line)->scale = std::min(1.f, (hero.root()->width - 28) / std::max(hero.node(line)->width, 1.f));
+    for (auto* line : {"title", "name"}) fitWidth(*hero.node(line), hero.root()->width - 28);
     hero.node("pillar")->visible = own;
     hero.node("fight")->visible = standing && !own && isWithinReach(standing["LadderRank"].num(), rank);
     hero.node("fight")->grey = barToChallenge() ? Node::Yes : Node::AsAbove;

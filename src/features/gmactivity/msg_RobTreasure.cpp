@@ -2,6 +2,7 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "features/tavern/tavern.h"
 #include "qoGmActivityHandler.h"
 
 static void keep(const Value& ack) {

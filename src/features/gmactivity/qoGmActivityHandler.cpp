@@ -5,7 +5,6 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Scene.h"
 #include "features/bag/qoBagItemHandler.h"
-#include "features/hero/qoHeroHandler.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/shop/qoShopHandler.h"
 #include "features/tavern/tavern.h"
@@ -243,15 +242,6 @@ bool qoGmActivityHandler::isCrossTurntableRankTime() const {
 std::string qoGmActivityHandler::getCrossTurntableRankTime() const {
     auto date = Split(gmRecords("CrossTurntable")[0]["GmBaseInfo"]["ActEnd"].text().substr(0, 10), "-");
     return date.size() < 3 ? "" : fmt::format("{}月{}日22时", date[1], Value(date[2]).num() > 15 ? "21" : "07");
-}
-
-void markOwnedHeroes(const Value& drawn) {
-    std::set<int> seen;
-    for (Value entry : drawn) {
-        int id = entry["Item"]["Id"].num();
-        if (entry["Item"]["Type"].num() == ECommonAwardType::Hero)
-            entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
-    }
 }
 
 static void introduceFrom(const Value& drawn, int first) {

@@ -24,7 +24,6 @@ Value gmRecords(std::string_view kind);  // always a list, of one for the two fu
 Value gmBaseInfo(const Value& act);      // its title, text and times
 int timesLeft(const Value& offer);       // of one with LimitNum and ExchangeNum; Unlimited without a limit
 constexpr int Unlimited = 999999;
-void markOwnedHeroes(const Value& drawn);  // bHave, while the roster is as before the draw: one who comes twice is new only once
 void introduceHeroes(const Value& drawn);  // by their cards, each when the one before has been looked at
 
 class qoGmActivityHandler {

@@ -6,6 +6,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/fit.h"
 #include "features/battle/view/qoCombatScene.h"
 #include "features/city/qoFunHelper.h"
 #include "features/city/qoLinkHelper.h"
@@ -177,7 +178,7 @@ void qoFormationWnd::refreshHeroes() {
         HeroName name = heroName(info);
         row.label("name")->show(name.text);
         row.label("name")->color(qoColor::getItemColor(name.color));
-        row.label("name")->scale = std::min(1.f, (row.root()->width - 8) / std::max(row.label("name")->width, 1.f));
+        fitWidth(*row.label("name"), row.root()->width - 8);
         row.image("mark")->show(fights ? "image/formation/formation_work.png" : helps ? "image/formation/formation_zhiyuan.png" : "");
         auto card = row.button("card");
         card->down = [shelf = shelf.get(), hero, fights] { shelf->hold(fights ? 0 : hero); };  // who fights is moved on the ground

@@ -35,7 +35,7 @@ struct RankOffice : Node {
         plate->show(fmt::format("image/office/office_bg{}.png", quality));
         title->show(qoOfficeTable.getNameAndColor(office).name);
         title->color(onInk(quality));
-        title->scale = std::min(1.f, (width - 18) / std::max(title->width, 1.f));
+        fitWidth(*title, width - 18);
     }
     const Ref<Image> plate = make<Image>();
     const Ref<Label> title = make<Label>(onPlate);

@@ -20,7 +20,17 @@
 #include "tavern.h"
 #include <cmath>
 #include <fmt/core.h>
+#include <set>
 #include <utility>
+
+void markOwnedHeroes(const Value& drawn) {
+    std::set<int> seen;
+    for (Value entry : drawn) {
+        Value award = entry["Item"] ? entry["Item"] : entry;
+        if (int id = award["Id"].num(); award["Type"].num() == ECommonAwardType::Hero)
+            entry.set("bHave", !seen.insert(id).second || kHeroHandler->hasHeroByTemplateId(id));
+    }
+}
 
 int heroAmong(const Value& awardList) {
     int hero = 0;

@@ -5,6 +5,8 @@
 
 void showPubWnd();
 void showPubGetItemWnd(const Value& award);
+// Of awards, or of entries that hold one as Item: bHave, while the roster is as before the draw. One who comes twice is new only once.
+void markOwnedHeroes(const Value& drawn);
 // A hero {Id, bHave} is revealed: his card, then himself. bottom: with its buttons at once; scroll: the notice bar tells of him.
 void showPubGetHeroWnd(const Value& award, const Call& closed = {}, bool bottom = false, bool scroll = false);
 void showPubGetNewHeroWnd(const Value& award, const Call& closed = {}, bool bottom = false, bool scroll = false);

@@ -1,6 +1,7 @@
 #include "SidesPanel.h"
 #include "Versus.h"
 #include "base/number.h"
+#include "client/ui/fit.h"
 #include "engine/Stage.h"
 #include "features/battle/buffLine.h"
 #include "features/rank/qoRankHandler.h"
@@ -112,7 +113,7 @@ void SidesPanel::showList(const std::vector<std::string>& lines) {
     ui.rows("giftList")->fill(int(lines.size()), [&](const Layout& row, int i) {
         auto text = row.label("text");
         text->show(lines[size_t(i)]);
-        text->scale = std::min(1.f, (row.root()->width - 2 * text->x) / std::max(text->width, 1.f));
+        fitWidth(*text, row.root()->width - 2 * text->x);
     });
     ui.node("giftTip")->visible = ui.node("touchTip")->visible = true;
 }
