@@ -119,12 +119,12 @@ float signWidth(char32_t sign, Face face, float size) { return measure(sign, fac
 
 static bool among(std::u32string_view signs, char32_t sign) { return signs.find(sign) != signs.npos; }
 
-// Chinese breaks anywhere, but no line begins with a closing sign or ends with an opening one
+// Chinese breaks anywhere, but no line begins with a closing sign or ends with an opening one. A straight quote may be either.
 bool mayBreak(char32_t before, char32_t after) {
     if (before == ' ') return after != ' ';
     if (before < 0x2000 && after < 0x2000) return before == '-' && after > '9';
-    if (after == ' ' || among(U"，。、！？；：”’」』）】》〉…—·％,.!?;:)]}%", after)) return false;
-    return !among(U"“‘「『（【《〈([{", before);
+    if (after == ' ' || among(U"，。、！？；：”’」』）】》〉…—·％,.!?;:)]}%\"", after)) return false;
+    return !among(U"“‘「『（【《〈([{\"", before);
 }
 
 // Where its lines end. A sign or two left over for the last line look lost in a text that isn't written from the left: there all

@@ -24,8 +24,9 @@ TEST(Font, WrapsAsReadersExpect) {
         Lines lines;
     } cases[] = {
         {"桃园三结义", 60, {"桃园三", "结义"}},
-        {"桃园三，结义", 60, {"桃园", "三，结", "义"}},  // no line begins with a comma
-        {"他说「来」了", 60, {"他说", "「来」", "了"}},  // nor ends with an opening quote
+        {"桃园三，结义", 60, {"桃园", "三，结", "义"}},           // no line begins with a comma
+        {"他说「来」了", 60, {"他说", "「来」", "了"}},           // nor ends with an opening quote
+        {"桃园三人说\"来\"了", 120, {"桃园三人", "说\"来\"了"}},  // a straight one may be either
         {"hello brave world", 70, {"hello ", "brave ", "world"}},
         {"第12345关", 60, {"第", "12345", "关"}},
         {"mmmmmmm", 50, {"mmm", "mmm", "m"}},  // longer than the line: broken where it ends

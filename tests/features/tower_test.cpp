@@ -246,6 +246,18 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     EXPECT_EQ(refused(MSG_ID::WS_Pata_StartSaoDang_Req), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(Tower, WhoStopsForTheNightWhereHeMayGoOnHasPassedThatLayer) {
+    for (int layer : {12, 20, 200}) {  // a guard, cards, and the top
+        standOn(layer);
+        beat({{"Layer", layer}});
+        ask(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 1}});
+        moveClock(86400'000);
+        standOn(1);
+        EXPECT_TRUE(kPataHandler->hasPassed(layer));
+        EXPECT_EQ(kPataHandler->part("BaseInfo")["BestLayer"].num(), std::min(layer + 1, 200));
+    }
+}
+
 TEST_F(Tower, ADoubleClickInASweepPassesNoBuffsUnseen) {
     climbTower(*player, 32);
     standOn(1);

@@ -102,9 +102,17 @@ static void arrive(Value climb, int layer) {
 
 // ---- His climb
 
+static void climbHigher(Player& player, int layer) {
+    int higher = layer - bestLayer(player);
+    if (higher <= 0) return;
+    player.did("TowerLayer", higher);
+    player.own("Tower").set("BestLayer", layer);
+}
+
 static Value climbOf(Player& player) {
     Value climb = player.today("Tower");
     if (climb["BaseInfo"]) return climb;
+    if (int done = player.data["Tower"]["Done"].num()) climbHigher(player, std::min(done + 1, qoPataLayerBaseTable.number()));
     int sweepsTo = std::max(bestLayer(player) - foughtAgain, 0);
     climb.set("BaseInfo",
               {{"Mode", EPataStateType::Normal}, {"DayScore", 0}, {"TodaySaoDangLayer", sweepsTo}, {"BuffList", Value::list()}});
@@ -145,11 +153,11 @@ static Value beforeFight(Player& player) {
     return climb;
 }
 
+// He may go on. Should he stop for the night instead, he has passed that layer all the same.
+static void finishLayer(Player& player, int layer) { player.own("Tower").set("Done", layer); }
+
 static void reach(Player& player, int layer) {
-    if (int higher = layer - bestLayer(player); higher > 0) {
-        player.did("TowerLayer", higher);
-        player.own("Tower").set("BestLayer", layer);
-    }
+    climbHigher(player, layer);
     arrive(climbOf(player), layer);
 }
 
@@ -200,6 +208,7 @@ static Answer finish(MSG_ID::WS_Pata_FightResult_Req, [](Player& player, const V
     if (stars > 0 && stillThere) {
         awards = win(player, layer, stars);
         climb["FightLayerInfo"].set("FightResultState", 1);
+        finishLayer(player, layer);
     } else if (stars > 0) tellItCameLate(player, "定军山");
     player.did("Pata");
     Value answer = pataInfo(player);
@@ -242,7 +251,9 @@ static Answer buyBuff(MSG_ID::WS_Pata_BuyBuff_Req, [](Player& player, const Valu
     return buy(player, climbing(player, EPataLayerType::Buff)["BuffLayerInfo"]["BuffBuyList"], ask);
 });
 static Answer turnCard(MSG_ID::WS_Pata_GetAward_Req, [](Player& player, const Value& ask) {
-    return turn(player, climbing(player, EPataLayerType::Award)["AwardLayerInfo"]["AwardLayerInfo"], ask["BrandIndex"].num());
+    Value climb = climbing(player, EPataLayerType::Award);
+    finishLayer(player, layerOf(climb));
+    return turn(player, climb["AwardLayerInfo"]["AwardLayerInfo"], ask["BrandIndex"].num());
 });
 
 static Answer scoreAward(MSG_ID::WS_Pata_GetScoreAward_Req, [](Player& player, const Value& ask) -> Value {
