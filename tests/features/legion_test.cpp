@@ -860,6 +860,15 @@ TEST_F(LegionRules, OneNewsTellsOfAllBossesThatPeopleFellAtOnce) {  // each woul
     EXPECT_EQ(boss(3)["State"].num(), ELegionBossState::Pass);
 }
 
+TEST_F(LegionRules, WhoHasSleptForMonthsIsNotToldOfEachMorningsVictories) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    waitUntil(12);
+    ask(MSG_ID::WS_Common_HeartBeat_Req);  // this morning's envelopes end on another morning
+    for (int day = 0; day < 60; day++) waitUntil(12);
+    ask(MSG_ID::WS_Common_HeartBeat_Req);
+    EXPECT_LE(newsOfVictories(), 2);  // of today, and of the bosses' last return
+}
+
 TEST_F(LegionRules, AmongPeopleTheMightierHurtThemMore) {
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     std::map<int, double> damage;  // by level

@@ -47,10 +47,11 @@ static Value shown(const Value& envelope, Player& player) {
 
 static double endOf(const Value& envelope) { return envelope["Tm"].real() + EnvelopeLife; }
 
+// They go when somebody looks. A morning's end on another morning, and after an absence one after the other would be lived through.
 static LegionDue oldOnes(
     [](const Legion& legion) {
         Value oldest = legion.data["Envelopes"][0];
-        return oldest ? endOf(oldest) : Never;
+        return oldest ? std::max(endOf(oldest), serverTime()) : Never;
     },
     [](const Legion& legion) {
         removeIf(legion.data["Envelopes"], [](const Value& envelope) { return endOf(envelope) <= serverTime(); });
