@@ -108,6 +108,20 @@ TEST_F(City, DragsFromAHouseAndNotFromTheMenu) {
     EXPECT_EQ(at("earth").x, x);
 }
 
+TEST_F(City, AFingerOnASignMeansTheHouseWhoeverWalksBeforeIt) {
+    g_GameData.set("HeroList", offers({{{"HeroBaseInfo", {{"TemplateId", 2002}}}}}));
+    pass(8);
+    auto& walkers = at("street").children();
+    auto walker = std::ranges::find_if(walkers, [](auto& one) { return one->visible; });
+    ASSERT_NE(walker, walkers.end());
+    Node& arena = at("Arena");
+    Point sign = arena.toWorld({arena.width / 2, 0});
+    Point feet = at("street").toOwn(sign);
+    (*walker)->put(feet.x, feet.y - 50);
+    stage.tap(sign);
+    EXPECT_EQ(frontWindow()->name, "Arena");
+}
+
 TEST_F(City, BringsEveryHouseIntoView) {
     for (int type = 1; type <= 18; type++) {
         if (type == 17) continue;

@@ -2,8 +2,10 @@
 #include "base/Random.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoSelf.h"
+#include "engine/Stage.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/hero/qoHeroHandler.h"
+#include "qoMainWnd_Building.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -13,12 +15,26 @@ constexpr float Speed = 100, Size = 0.7f;
 static Value playerOf(const Walker& person) { return person.who == Walker::Friend ? person.detail["PlayerBaseInfo"] : person.detail; }
 Uid Walker::id() const { return who == Hero ? detail["HeroBaseInfo"]["TemplateId"].num() : playerOf(*this)["PlayerId"].whole(); }
 
+namespace {
+struct Body : Button {  // a finger on a sign means the house, whoever walks before it
+    using Button::Button;
+    bool press(const Touch& touch) override {
+        auto bears = [&](auto& part) {
+            auto* house = dynamic_cast<qoBuildingCommon*>(part.get());
+            return house && house->isOnSign(touch.at);
+        };
+        Node* street = parent()->parent();
+        return !std::ranges::any_of(street->parent()->children(), bears) && Button::press(touch);
+    }
+};
+}
+
 qoMainScene_Hero::qoMainScene_Hero(const std::vector<Point>& doors) : doors(doors) {
     visible = false;
     figure->scale = Size;  // the avatar sets its own
     figure->add(avatar);
     name = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
-    body = make<Button>("", 72.f, 102.f);
+    body = make<Body>("", 72.f, 102.f);
     body->anchor = {0.5f, 0};
     body->zoom = 1;
     body->tap = [this] { onAvatarTouch(); };

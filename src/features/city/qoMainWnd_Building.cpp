@@ -199,7 +199,7 @@ void qoBuildingCommon::onTouch() {
 // The picture is wider than what it shows, and a finger beside the house means the next one.
 bool qoBuildingCommon::press(const Touch& touch) {
     Point at = toOwn(touch.at);
-    bool onHouse = Box{width * 0.14f, 0, width * 0.72f, height * 0.72f}.has(at) || (sign->visible && sign->has(touch.at));
+    bool onHouse = Box{width * 0.14f, 0, width * 0.72f, height * 0.72f}.has(at) || isOnSign(touch.at);
     return onHouse && Button::press(touch);
 }
 

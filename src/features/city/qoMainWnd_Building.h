@@ -24,6 +24,7 @@ public:
     virtual void onTouch();
     bool press(const Touch& touch) override;
     void lift(const Touch& touch) override;
+    bool isOnSign(Point at) const { return sign->visible && sign->has(at); }
     int number = 0;
 protected:
     virtual bool opens() const { return true; }  // whether its sign hangs
