@@ -16,15 +16,11 @@ static Value playerOf(const Walker& person) { return person.who == Walker::Frien
 Uid Walker::id() const { return who == Hero ? detail["HeroBaseInfo"]["TemplateId"].num() : playerOf(*this)["PlayerId"].whole(); }
 
 namespace {
-struct Body : Button {  // a finger on a sign means the house, whoever walks before it
+struct Body : Button {  // who walks before a sign doesn't keep a finger from it
     using Button::Button;
     bool press(const Touch& touch) override {
-        auto bears = [&](auto& part) {
-            auto* house = dynamic_cast<qoBuildingCommon*>(part.get());
-            return house && house->isOnSign(touch.at);
-        };
-        Node* street = parent()->parent();
-        return !std::ranges::any_of(street->parent()->children(), bears) && Button::press(touch);
+        const Node* street = parent()->parent();
+        return !qoBuildingCommon::signedAt(*street->parent(), touch.at) && Button::press(touch);
     }
 };
 }

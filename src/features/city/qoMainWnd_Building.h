@@ -24,8 +24,8 @@ public:
     virtual void onTouch();
     bool press(const Touch& touch) override;
     void lift(const Touch& touch) override;
-    bool isOnSign(Point at) const { return sign->visible && sign->has(at); }
     int number = 0;
+    static const qoBuildingCommon* signedAt(const Node& city, Point at);  // a finger on a sign means its house, whatever else is there
 protected:
     virtual bool opens() const { return true; }  // whether its sign hangs
     const BuildingRecord* config = nullptr;
