@@ -11,6 +11,7 @@
 #include "features/chat/Broadcast.h"
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
+#include "features/city/qoFunHelper.h"
 #include "features/city/qoMainScene_Hero.h"
 #include "features/cross/qoCrossServerHandler.h"
 #include "features/friends/qoFriendHandler.h"
@@ -106,6 +107,41 @@ TEST_F(City, DragsFromAHouseAndNotFromTheMenu) {
     stage.drag(0, {menu.x + 100, menu.y});
     stage.lift(0, {menu.x + 100, menu.y});
     EXPECT_EQ(at("earth").x, x);
+}
+
+TEST_F(City, AFingerOnASignMeansTheHouseWhoeverWalksBeforeIt) {
+    g_GameData.set("HeroList", offers({{{"HeroBaseInfo", {{"TemplateId", 2002}}}}}));
+    pass(8);
+    auto& walkers = at("street").children();
+    auto walker = std::ranges::find_if(walkers, [](auto& one) { return one->visible; });
+    ASSERT_NE(walker, walkers.end());
+    Node& arena = at("Arena");
+    Point sign = arena.toWorld({arena.width / 2, 0});
+    Point feet = at("street").toOwn(sign);
+    (*walker)->put(feet.x, feet.y - 50);
+    stage.tap(sign);
+    EXPECT_EQ(frontWindow()->name, "Arena");
+}
+
+TEST_F(City, EverySignIsTakenForItsOwnHouseFromEndToEnd) {
+    g_GameData["BaseInfo"].set("Level", 5);  // most of them are closed, and say so
+    pass(1);
+    int asked = 0;
+    for (int type = 1; type <= 18; type++) {
+        EFuncType lock = qoFunHelper::lockOfBuilding(type);
+        if (!lock || type == EBuildingType::Worship) continue;
+        Node& house = *showBuilding(type);
+        pass(0.6);
+        for (float end : {-55.f, 55.f}) {
+            stage.tap(house.toWorld({house.width / 2 + end, house.height * 0.05f - 8}));
+            ASSERT_EQ(frontWindow()->name, "LockTip") << house.name << end;
+            EXPECT_EQ(see<Label>("name").text, qoFunctionUnlockTable[lock].name) << house.name << end;
+            frontWindow()->hide(false);
+            pass(0.5);
+            asked++;
+        }
+    }
+    EXPECT_GT(asked, 12);
 }
 
 TEST_F(City, BringsEveryHouseIntoView) {

@@ -390,6 +390,19 @@ static int place(int func) {
     return at + 1;
 }
 
+TEST_F(Guided, TheBookLeadsToTheTechnologiesThatItNames) {
+    constexpr int Alchemy = 40, Shapes = 45, Reserves = 46;
+    reach(30);
+    showMain();
+    for (auto [func, tech] : {std::pair(Alchemy, "tech3002"), {Shapes, "tech2001"}, {Reserves, "tech4001"}}) {
+        showGuideBookWnd(place(func));
+        tap("btnGoto");
+        ASSERT_TRUE(until("Tech"));
+        EXPECT_TRUE(see<Node>(tech).shown()) << func;
+        tap("close");
+    }
+}
+
 TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
     player->did("Chat", 10);
     player->did("TechUpgrade", 30);  // done, but not yet open

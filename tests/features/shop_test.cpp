@@ -2,6 +2,7 @@
 #include "client/online/qoGlobalUtil.h"
 #include "client/ui/named.h"
 #include "features/city/city.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/shop/msg_Shop.h"
@@ -63,6 +64,15 @@ TEST_F(Shopping, GoodsAreSoldOnceAtTheirPrice) {
     EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");  // which he can't pay
     tap("btnBuy");
     EXPECT_EQ(said(), "竞技币数量不足");
+}
+
+// Advice, tasks and the days of low prices all mean the ordinary goods, whatever he has looked at last.
+TEST_F(Shopping, TheWayToTheShopLeadsToItsOrdinaryGoods) {
+    showShopWnd(EShopTab::Purple);
+    tap("close");
+    execLink("shop");
+    ASSERT_TRUE(until("Shop"));
+    EXPECT_TRUE(see<Button>("tab1").selected);
 }
 
 TEST_F(Shopping, EveryShopIsFullAndTheMazeIsLocked) {

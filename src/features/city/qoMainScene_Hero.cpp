@@ -2,8 +2,10 @@
 #include "base/Random.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoSelf.h"
+#include "engine/Stage.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/hero/qoHeroHandler.h"
+#include "qoMainWnd_Building.h"
 #include "rules/hero/qoAvatarTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
@@ -13,12 +15,22 @@ constexpr float Speed = 100, Size = 0.7f;
 static Value playerOf(const Walker& person) { return person.who == Walker::Friend ? person.detail["PlayerBaseInfo"] : person.detail; }
 Uid Walker::id() const { return who == Hero ? detail["HeroBaseInfo"]["TemplateId"].num() : playerOf(*this)["PlayerId"].whole(); }
 
+namespace {
+struct Body : Button {  // who walks before a sign doesn't keep a finger from it
+    using Button::Button;
+    bool press(const Touch& touch) override {
+        const Node* street = parent()->parent();
+        return !qoBuildingCommon::signedAt(*street->parent(), touch.at) && Button::press(touch);
+    }
+};
+}
+
 qoMainScene_Hero::qoMainScene_Hero(const std::vector<Point>& doors) : doors(doors) {
     visible = false;
     figure->scale = Size;  // the avatar sets its own
     figure->add(avatar);
     name = make<Label>(TextStyle{.size = 20, .color = rgb(0xF7F0E0), .outline = 2});
-    body = make<Button>("", 72.f, 102.f);
+    body = make<Body>("", 72.f, 102.f);
     body->anchor = {0.5f, 0};
     body->zoom = 1;
     body->tap = [this] { onAvatarTouch(); };

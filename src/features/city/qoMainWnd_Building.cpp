@@ -196,10 +196,16 @@ void qoBuildingCommon::onTouch() {
     refresh();
 }
 
+const qoBuildingCommon* qoBuildingCommon::signedAt(const Node& city, Point at) {
+    for (auto& part : city.children())
+        if (auto* house = dynamic_cast<qoBuildingCommon*>(part.get()); house && house->sign->visible && house->sign->has(at)) return house;
+    return nullptr;
+}
+
 // The picture is wider than what it shows, and a finger beside the house means the next one.
 bool qoBuildingCommon::press(const Touch& touch) {
-    Point at = toOwn(touch.at);
-    bool onHouse = Box{width * 0.14f, 0, width * 0.72f, height * 0.72f}.has(at) || (sign->visible && sign->has(touch.at));
+    auto* meant = signedAt(*parent(), touch.at);
+    bool onHouse = meant ? meant == this : Box{width * 0.14f, 0, width * 0.72f, height * 0.72f}.has(toOwn(touch.at));
     return onHouse && Button::press(touch);
 }
 

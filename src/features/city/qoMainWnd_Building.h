@@ -25,6 +25,7 @@ public:
     bool press(const Touch& touch) override;
     void lift(const Touch& touch) override;
     int number = 0;
+    static const qoBuildingCommon* signedAt(const Node& city, Point at);  // a finger on a sign means its house, whatever else is there
 protected:
     virtual bool opens() const { return true; }  // whether its sign hangs
     const BuildingRecord* config = nullptr;

@@ -238,5 +238,5 @@ static Link links[] = {
     {"arenashop", [] { showShopWnd(EShopTab::Arena); }, EFuncType::Shop},
     {"mysteryshop", [] { showShopWnd(EShopTab::Mystery); }, EFuncType::Shop},
     {"purpleshop", [] { showShopWnd(EShopTab::Purple); }, EFuncType::Shop},
-    {"shop", [] { showShopWnd(); }, EFuncType::Shop},
+    {"shop", [] { showShopWnd(EShopTab::Normal); }, EFuncType::Shop},
 };

@@ -34,6 +34,7 @@ void showTechWnd(ETechTab tab) { window.show().selectTab(std::clamp<int>(tab, ET
 
 static Link links[] = {
     {"tech", [] { showTechWnd(ETechTab::Hero); }, EFuncType::Tech},
+    {"tech_func", [] { showTechWnd(ETechTab::Func); }, EFuncType::Tech},
     {"tech_formation", [] { showTechWnd(ETechTab::Formation); }, EFuncType::Tech},
     {"tech_parter", [] { showTechWnd(ETechTab::Parter); }, EFuncType::Tech},
 };
