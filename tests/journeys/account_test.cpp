@@ -203,6 +203,24 @@ TEST_F(Accounts, AnUpgradedVisitorIsRememberedByHisNewName) {
     EXPECT_EQ(remembered[0]["account"].text(), "guanyu");
 }
 
+TEST_F(Accounts, AMistypedPhoneIsCorrectedNotTypedAnew) {
+    const char* phone = "13800000000";
+    touch("Account", "links/1/link");
+    submit(phone);
+    ASSERT_TRUE(reaches("短信验证"));
+    touch("Account", "back");
+    EXPECT_EQ(control<EditBox>("field1").text, phone);
+    touch("Account", "main");
+    ASSERT_TRUE(reaches("短信验证"));
+    submit(smsCode(phone));
+    ASSERT_TRUE(reaches("设置密码"));
+    touch("Account", "back");
+    EXPECT_EQ(control<EditBox>("field1").text, phone);
+    touch("Account", "back");
+    touch("Account", "links/1/link");  // perhaps another one
+    EXPECT_EQ(control<EditBox>("field1").text, "");
+}
+
 TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
     const char *phone = "13800000000", *password = " abc def ";
     touch("Account", "links/1/link");
