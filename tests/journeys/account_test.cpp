@@ -237,6 +237,27 @@ TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
     EXPECT_TRUE(play(qoGlobalUtil::getLoginState));
 }
 
+TEST_F(Accounts, AnAccountWithAPhoneHasNothingLeftToUpgrade) {
+    auto isOffered = [&] {
+        touch("Login", "account");
+        return control<Button>("main").grey != Node::Yes;
+    };
+    visit();
+    EXPECT_TRUE(isOffered());
+    const char* phone = "13800000000";
+    touch("Account", "links/0/link");
+    touch("Account", "links/1/link");
+    submit(phone);
+    ASSERT_TRUE(reaches("短信验证"));
+    submit(smsCode(phone));
+    ASSERT_TRUE(reaches("设置密码"));
+    submit("taoyuan3");
+    arrive();
+    EXPECT_FALSE(isOffered());
+    touch("Account", "main");
+    EXPECT_TRUE(bubbled("主公您已完成手机帐号绑定:13800000000"));
+}
+
 TEST_F(Accounts, TheRegistrationKeepsWhatWasTyped) {
     touch("Account", "links/0/link");
     ASSERT_TRUE(reaches("快速注册"));

@@ -447,7 +447,7 @@ void qoAccountWnd::showAcCenter() {
                if (isOut) return showBubble("请登录后再升级账号");
                if (!toldOfPhone()) upgrade();
            },
-           isOut},
+           isOut || !g_Login.bind_phone.empty()},
           {{"切换账号", [] { g_Login.onChangeAc(); }},
            {"修改密码",
             [this, isOut] {
