@@ -344,7 +344,7 @@ void qoAccountWnd::showPhone(const std::string& phone) {
     // Only of the one that was logged in last it's known.
     bool isLast = forgotten.empty() || forgotten == g_Login.username || forgotten == qoGameCore::getConfigValue("account");
     if (why == Check::E_FINDBACK_PWD && isLast && g_Login.knowsBindings && g_Login.bind_phone.empty())
-        return show({about, "该账号未绑定手机，无法找回密码，请联系客服。", {}, {"知道了", [this] { hide(); }}, {}, back});
+        return show({about, "该账号未绑定手机，无法找回密码。", {}, {"知道了", [this] { hide(); }}, {}, back});
     show({about,
           "",
           {{"请输入手机号", false, true, phone}},
