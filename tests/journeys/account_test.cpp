@@ -203,6 +203,24 @@ TEST_F(Accounts, AnUpgradedVisitorIsRememberedByHisNewName) {
     EXPECT_EQ(remembered[0]["account"].text(), "guanyu");
 }
 
+TEST_F(Accounts, AMistypedPhoneIsCorrectedNotTypedAnew) {
+    const char* phone = "13800000000";
+    touch("Account", "links/1/link");
+    submit(phone);
+    ASSERT_TRUE(reaches("短信验证"));
+    touch("Account", "back");
+    EXPECT_EQ(control<EditBox>("field1").text, phone);
+    touch("Account", "main");
+    ASSERT_TRUE(reaches("短信验证"));
+    submit(smsCode(phone));
+    ASSERT_TRUE(reaches("设置密码"));
+    touch("Account", "back");
+    EXPECT_EQ(control<EditBox>("field1").text, phone);
+    touch("Account", "back");
+    touch("Account", "links/1/link");  // perhaps another one
+    EXPECT_EQ(control<EditBox>("field1").text, "");
+}
+
 TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
     const char *phone = "13800000000", *password = " abc def ";
     touch("Account", "links/1/link");
@@ -217,6 +235,27 @@ TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
     touch("Account", "links/0/link");
     submit(phone, password);
     EXPECT_TRUE(play(qoGlobalUtil::getLoginState));
+}
+
+TEST_F(Accounts, AnAccountWithAPhoneHasNothingLeftToUpgrade) {
+    auto isOffered = [&] {
+        touch("Login", "account");
+        return control<Button>("main").grey != Node::Yes;
+    };
+    visit();
+    EXPECT_TRUE(isOffered());
+    const char* phone = "13800000000";
+    touch("Account", "links/0/link");
+    touch("Account", "links/1/link");
+    submit(phone);
+    ASSERT_TRUE(reaches("短信验证"));
+    submit(smsCode(phone));
+    ASSERT_TRUE(reaches("设置密码"));
+    submit("taoyuan3");
+    arrive();
+    EXPECT_FALSE(isOffered());
+    touch("Account", "main");
+    EXPECT_TRUE(bubbled("主公您已完成手机帐号绑定:13800000000"));
 }
 
 TEST_F(Accounts, TheRegistrationKeepsWhatWasTyped) {

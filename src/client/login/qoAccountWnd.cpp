@@ -53,8 +53,8 @@ public:
     void showNormalLogin();
     void showNormalReg();
     void showFastReg();
-    void showBindMobile();
-    void showPhone();
+    void showBindMobile(const std::string& phone = "");  // with one when he comes back to correct it
+    void showPhone(const std::string& phone = "");
     void showInputVrify();
     void showSetPwd();
     void showAcUp();
@@ -314,10 +314,10 @@ void qoAccountWnd::showFastReg() {
     });
 }
 
-void qoAccountWnd::showBindMobile() {
+void qoAccountWnd::showBindMobile(const std::string& phone) {
     show({"绑定手机",
           "绑定手机后可随时找回密码",
-          {{"请输入手机号", false, true}},
+          {{"请输入手机号", false, true, phone}},
           {"立即绑定",
            [this] {
                if (!asked(0, "请输入手机号")) return;
@@ -332,7 +332,7 @@ void qoAccountWnd::showBindMobile() {
 
 // ---- The road by which a phone is confirmed: its number, the code that it receives, and a password where one is needed
 
-void qoAccountWnd::showPhone() {
+void qoAccountWnd::showPhone(const std::string& phone) {
     Check why = g_Login.accountCheckType;
     const char* about = why == Check::E_FINDBACK_PWD ? "找回密码" : why == Check::E_MOBILE_UP ? "升级为手机账号" : "手机注册";
     auto back = [this, why] {
@@ -344,10 +344,10 @@ void qoAccountWnd::showPhone() {
     // Only of the one that was logged in last it's known.
     bool isLast = forgotten.empty() || forgotten == g_Login.username || forgotten == qoGameCore::getConfigValue("account");
     if (why == Check::E_FINDBACK_PWD && isLast && g_Login.knowsBindings && g_Login.bind_phone.empty())
-        return show({about, "该账号未绑定手机，无法找回密码，请联系客服。", {}, {"知道了", [this] { hide(); }}, {}, back});
+        return show({about, "该账号未绑定手机，无法找回密码。", {}, {"知道了", [this] { hide(); }}, {}, back});
     show({about,
           "",
-          {{"请输入手机号", false, true}},
+          {{"请输入手机号", false, true, phone}},
           {"下一步",
            [this, why] {
                if (!asked(0, "账号不能为空")) return;
@@ -378,8 +378,8 @@ void qoAccountWnd::showInputVrify() {
            }},
           {},
           [this, why] {
-              if (why == Check::E_NORMAL_BIND) showBindMobile();
-              else showPhone();
+              if (why == Check::E_NORMAL_BIND) showBindMobile(g_Login.phoneregAc);
+              else showPhone(g_Login.phoneregAc);
           }});
     again->visible = true;
     sendCode();
@@ -412,7 +412,7 @@ void qoAccountWnd::showSetPwd() {
     const char* complete = why == Check::E_FINDBACK_PWD ? "完成并进入游戏" : why == Check::E_MOBILE_UP ? "完成升级" : "完成注册";
     show({"设置密码", "", {{"请输入密码", true}}, {complete, [this] { setPassword(); }}, {}, [this, why] {
               if (why == Check::E_FINDBACK_PWD || why == Check::E_MOBILE_UP) showInputVrify();
-              else showPhone();
+              else showPhone(g_Login.phoneregAc);
           }});
 }
 
@@ -447,7 +447,7 @@ void qoAccountWnd::showAcCenter() {
                if (isOut) return showBubble("请登录后再升级账号");
                if (!toldOfPhone()) upgrade();
            },
-           isOut},
+           isOut || !g_Login.bind_phone.empty()},
           {{"切换账号", [] { g_Login.onChangeAc(); }},
            {"修改密码",
             [this, isOut] {
