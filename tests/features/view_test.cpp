@@ -892,7 +892,9 @@ TEST_F(Shown, WhoMayNotCommentYetSeesIt) {
 
 struct Commented : Shown {
     const std::vector<Ref<Node>>& commentsOfALongFight(int levelId = 10001) {
-        Value ack = order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}));
+        Team side;
+        for (int cell = 1; cell <= 5; cell++) side.push_back({.unit = 1, .cell = cell, .hp = 9e6});
+        Value ack = order(battleInfo(side, side));
         ack.set("LevelId", levelId);
         EXPECT_TRUE(level.start(ack));
         for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
@@ -913,16 +915,17 @@ TEST_F(Commented, LinesKeepClearOfEachOther) {
     EXPECT_GE(most, 6u);
 }
 
-// A lord has twenty of his own.
+// A lord has twenty of his own, and they have to last for more than a hundred comments.
 TEST_F(Commented, NobodyReadsTheSameLineTwiceAtOnce) {
     constexpr int SunQuan = 260009;
     auto& lines = commentsOfALongFight(SunQuan);
     battle().speed = COMBAT_SPEED_20;
-    for (int i = 0; i < 200 && !battle().isOver(); i++) {
+    for (int i = 0; i < 400; i++) {
         watch(0.25);
         std::set<std::string> read;
         for (auto& line : lines) ASSERT_TRUE(read.insert(static_cast<Rich&>(*line).shown).second);
     }
+    EXPECT_FALSE(battle().isOver());
 }
 
 TEST_F(Commented, APlayersOwnLineFindsRoomWhereHeWantsIt) {

@@ -87,6 +87,7 @@ void BarragePanel::refresh(const qoCombat& battle) {
 void BarragePanel::reset() {
     layer->clear();
     lines.clear();
+    canned.clear();
     on = pulled = false;
     wait = 0;
 }
@@ -105,10 +106,15 @@ void BarragePanel::begin() {
 
 void BarragePanel::fill() {
     for (Value line : g_GameData["BarrageList"]) lines.push_back(line);
-    auto own = linesFor(fight["DungeonType"].num(), fight["LevelId"].num());
-    for (size_t i = 0; i < own.size(); i++) std::swap(own[i], own[size_t(randomInt(int(i), int(own.size()) - 1))]);
-    for (size_t i = 0; lines.size() < 100 && !own.empty(); i = (i + 1) % own.size())  // in the same order again, so that none meets itself
-        lines.push_back({{"SMsg", own[i]->SMsg}, {"FontColor", EBarrageFontColorType::White}, {"FontPos", randomInt(1, 2)}});
+    if (canned.empty()) {
+        for (auto* row : linesFor(fight["DungeonType"].num(), fight["LevelId"].num()))
+            canned.push_back({{"SMsg", row->SMsg}, {"FontColor", EBarrageFontColorType::White}, {"FontPos", randomInt(1, 2)}});
+        for (size_t i = 0; i < canned.size(); i++) std::swap(canned[i], canned[size_t(randomInt(int(i), int(canned.size()) - 1))]);
+    }
+    for (; lines.size() < 100 && !canned.empty(); canned.pop_front()) {
+        lines.push_back(canned.front());
+        canned.push_back(canned.front());
+    }
 }
 
 void BarragePanel::update(const qoCombat& battle, float dt) {

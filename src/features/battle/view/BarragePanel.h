@@ -24,6 +24,7 @@ private:
     std::vector<Ear> ears;
     Value fight;  // DungeonType LevelId LevelWave
     std::deque<Value> lines;
+    std::deque<Value> canned;  // the game's own, in one order for the whole fight, so that none meets itself
     bool on = false, pulled = false;
     float wait = 0;
 };
