@@ -74,6 +74,11 @@ TEST_F(Game, ActivitiesThatDontRunHaveNothingWaitingAndEveryPageOpens) {
     EXPECT_FALSE(kGiftHandler->hasGift());
 }
 
+TEST_F(Feasting, EachVisitBeginsAtTheTopOfTheTabs) {
+    for (int tab : {Tab::Upgrade, Tab::VipDaily}) open(Tab(tab));  // the second by a link, after he was further down
+    EXPECT_EQ(see<Rows>("tabs").offset().y, 0);
+}
+
 TEST_F(Game, AMealIsOpenStrictlyBetweenItsHours) {
     Value meal{{"StartHour", 12}, {"EndHour", 14}, {"State", 0}};
     Served::Clock clock;
