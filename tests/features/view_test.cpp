@@ -1153,6 +1153,25 @@ TEST_F(Shown, NothingPlaysAroundTheFallen) {
     EXPECT_EQ(playing(), 3);
 }
 
+// Often the next great skill begins just then, and all others stand still.
+TEST_F(Shown, WhoHasDiedFallsWhileTimeStandsStillForHim) {
+    Pair pair(5, 1);
+    auto& [field, fight] = pair;
+    stage.root->add(field.root);
+    qoHero& hero = *fight.allHeros[0];
+    Figure& figure = field.figure(hero);
+    float stood = figure.bone("head").y;
+    hero.curHp = 0;
+    hero.setCurrState(HeroState_Die);
+    hero.pause();
+    for (int i = 0; i < 300; i++) {
+        figure.update(hero);
+        frame();
+        if (i > 60) ASSERT_LT(figure.bone("head").y, stood / 2) << i;
+    }
+    EXPECT_EQ(figure.alpha, 1);
+}
+
 // Xunyu stands up for his last deed, which may begin long after the blow that killed him.
 TEST_F(Shown, WhoStandsUpForALastDeedIsSeenUntilItIsDone) {
     for (double later : {0., 0.5, 2.5}) {

@@ -163,7 +163,9 @@ static bool turnsOnHisOwn(const qoHero& hero) {
 }
 
 void Figure::update(const qoHero& hero) {
-    speed = hero.paused ? 0 : 1;
+    bool falls = dead && !hero.isActing();  // to the ground, though the others stand still for a great skill
+    speed = hero.paused && !falls ? 0 : 1;
+    veil->speed = hero.paused ? 0 : 1;  // and lies there until time goes on
     dye(hero);
     charmed = hero.is(State::Meihuo) != turnsOnHisOwn(hero);
     body->stretchX = left == charmed ? 1 : -1;
