@@ -55,13 +55,23 @@ TEST_F(Interface, ATipTellsOfASkillsLevelsOnlyWhereTheyAddSomething) {
 
 TEST_F(Interface, StatesThatSkillsNameAreExplained) {
     std::map<std::string, int> skills;
-    for (auto& skill : qoHeroSkillTable)
-        for (size_t at = 0; (at = skill.descBase.find("【", at)) != std::string::npos; at++)
-            skills[skill.descBase.substr(at + 3, skill.descBase.find("】", at) - at - 3)]++;
+    std::map<int, std::string> heros;  // all that their skills say
+    std::map<std::string, int> bare;   // named at the end of a sentence: who does so
+    for (auto& skill : qoHeroSkillTable) {
+        heros[skill.id / 10] += skill.descBase;
+        for (size_t at = 0; (at = skill.descBase.find("【", at)) != std::string::npos; at++) {
+            size_t end = skill.descBase.find("】", at);
+            std::string state = skill.descBase.substr(at + 3, end - at - 3);
+            skills[state]++;
+            if (skill.descBase.compare(end + 3, 3, "。") == 0) bare[state] = skill.id / 10;
+        }
+    }
     showAttrExplainWnd();
     std::string text = dynamic_cast<Rich&>(*findNode(frontWindow(), "text")).shown;
     for (auto& [state, count] : skills)
         if (count > 2) EXPECT_NE(text.find(state), std::string::npos) << state;  // those of one hero alone stand in his own skills
+    for (auto& [state, hero] : bare)
+        if (skills[state] <= 2) EXPECT_NE(heros[hero].find(state), heros[hero].rfind(state)) << state;
 }
 
 TEST_F(Interface, GainsGiveWayToWindowsAndToWords) {
