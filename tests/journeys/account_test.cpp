@@ -24,6 +24,12 @@ struct Accounts : Road {
     bool reaches(const char* title) {
         return play([&] { return frontWindow()->name == "Account" && control<Label>("title").text == title; });
     }
+    void proveToOwn(const char* phone) {
+        submit(phone);
+        ASSERT_TRUE(reaches("短信验证"));
+        submit(smsCode(phone));
+        ASSERT_TRUE(reaches("设置密码"));
+    }
     void arrive() {
         touch("ServerNotice", "close");
         ASSERT_TRUE(play([] { return bool(g_Login.curserver); }));
@@ -151,10 +157,7 @@ TEST_F(Accounts, ARegistrationWhoseAnswerWasLostIsSentAgain) {
     touch("Login", "account");
     touch("Account", "links/0/link");
     touch("Account", "links/1/link");
-    submit(phone);
-    ASSERT_TRUE(reaches("短信验证"));
-    submit(smsCode(phone));
-    ASSERT_TRUE(reaches("设置密码"));
+    proveToOwn(phone);
     server->silent = true;
     submit("taoyuan3");
     pass(15);
@@ -247,10 +250,7 @@ TEST_F(Accounts, AnAccountWithAPhoneHasNothingLeftToUpgrade) {
     const char* phone = "13800000000";
     touch("Account", "links/0/link");
     touch("Account", "links/1/link");
-    submit(phone);
-    ASSERT_TRUE(reaches("短信验证"));
-    submit(smsCode(phone));
-    ASSERT_TRUE(reaches("设置密码"));
+    proveToOwn(phone);
     submit("taoyuan3");
     arrive();
     EXPECT_FALSE(isOffered());
