@@ -683,6 +683,8 @@ TEST_F(Festival, EveryTabHasAPageWithItsTitle) {
         frame();
         EXPECT_EQ(see<Label>("page/title").text, see<Button>(fmt::format("tabs/{}/open", i)).title->text);
     }
+    showGmActivityWnd(3);  // by a link, after he was at the last one
+    EXPECT_EQ(see<Rows>("tabs").offset().y, 0) << "the first two seem to be gone";
 }
 
 TEST_F(Festival, TheTavernNamesItsDrawsAsTheActivitiesThatCountThem) {

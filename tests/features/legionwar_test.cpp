@@ -643,11 +643,9 @@ TEST_F(AtWar, EveryNameOnACrowdedFieldCanBeRead) {
                          {"HeadId", 1001},
                          {"RoleName", "常山赵子龙"},
                          {"LegionName", "桃园义盟"}});
-        for (auto& list : {Value::list(), players}) {  // the last ones leave first
-            field.set("PointPlayerList", list);
-            answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
-            pass(0.1);
-        }
+        field.set("PointPlayerList", players);  // in the places of the last ones
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
         auto nameOf = [this](const Value& player) { return onStage(see<Node>("armies/" + player["PlayerId"].text() + "/name")); };
         for (int i = 0; i < players.size(); i++)
             for (int other = 0; other < i; other++) EXPECT_FALSE(nameOf(players[i]).meets(nameOf(players[other]))) << time;

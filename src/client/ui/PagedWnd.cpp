@@ -69,6 +69,7 @@ void PagedWnd::selectTab(int tab) {
 }
 
 void PagedWnd::openAt(int tab) {
+    list->showRow(0);  // else those above it may be out of sight, and seem to be gone
     selectTab(tab);
     list->showRow(tab);
 }

@@ -55,11 +55,11 @@ protected:
     void setTabs(std::vector<Tab> all);  // the old pages go; none is open until one is selected
     void onHide() override;
     Page* page() const { return currTab > 0 ? pages[currTab - 1].get() : nullptr; }
-    Ref<Rows> list;  // of the tabs
 private:
     void refreshDots();
 
     std::vector<Tab> tabs;
     std::vector<Ref<Page>> pages;
+    Ref<Rows> list;
     Ref<Node> sheet, nothing;
 };

@@ -46,7 +46,6 @@ public:
         all.resize(kGiftHandler->getActivityTabCount() - 1);
         bool known = tab >= 1 && tab <= int(all.size());
         setTabs(std::move(all));
-        list->showRow(0);  // else those above the open one may be out of sight, and seem to be gone
         openAt(known ? tab : 1);
     }
     void onFrameUpdate(double) override {

@@ -233,6 +233,8 @@ void qoLegionWarBattleFieldWnd::refresh() {
     ui->label("blueCount")->show(fmt::format("蓝方人数：{}", forces[1]["PlayerCount"].num()));
 
     Heroes before = std::exchange(heroes, {});
+    for (auto& [player, hero] : before)  // before others come, who may take their places
+        if (!detail()["PointPlayerList"].find("PlayerId", player)) hero->leave();
     duels = std::min(detail()["FightingList"].size(), MostFights);
     for (int i = 0; i < duels; i++)
         for (auto* role : {"AttackId", "DefendId"})
