@@ -642,13 +642,17 @@ TEST_F(AtWar, EveryNameOnACrowdedFieldCanBeRead) {
                          {"ForceId", i % 2 ? RedForce : BlueForce},
                          {"HeadId", 1001},
                          {"RoleName", "常山赵子龙"},
-                         {"LegionName", "桃园义盟"}});
+                         {"LegionName", "桃园结义兄弟"}});
         field.set("PointPlayerList", players);  // in the places of the last ones
         answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
         pass(0.1);
         auto nameOf = [this](const Value& player) { return onStage(see<Node>("armies/" + player["PlayerId"].text() + "/name")); };
         for (int i = 0; i < players.size(); i++)
             for (int other = 0; other < i; other++) EXPECT_FALSE(nameOf(players[i]).meets(nameOf(players[other]))) << time;
+        for (Value player : players) {
+            Box legion = onStage(see<Node>("armies/" + player["PlayerId"].text() + "/legion"));
+            EXPECT_LE(legion.x + legion.width, Stage::Width);
+        }
         for (auto& part : see<Node>("armies").children())
             if (part->name != "figures") EXPECT_GT(part->z(), see<Node>("figures").z());  // no body stands before a name
     }

@@ -56,6 +56,9 @@ public:
         ui.label("name")->color(entry["PlayerId"].whole() == g_Self->getPlayerId() ? FONT_COLOR_GOLD : FONT_COLOR_WHITE);
         ui.label("level")->show("lv." + entry["Level"].text());
         ui.label("legion")->show(entry["LegionName"].text().empty() ? "山贼" : entry["LegionName"].text());
+        float meet = (ui.label("level")->width - ui.label("legion")->width) / 2;  // both together stand below him
+        ui.label("level")->x = meet - 3;
+        ui.label("legion")->x = meet + 3;
         ui.image("force")->show(forceSeal(entry["ForceId"].num()));
         ui.node("force")->x = ui.node("name")->x - ui.node("name")->width / 2 - 16;
         if (fighting) {
