@@ -94,6 +94,11 @@ TEST_F(Legionary, FoundsHisOwnToWhichPeopleApply) {
     EXPECT_EQ(diamonds(), before - 300);
     EXPECT_EQ(text("name"), "蜀汉");
     EXPECT_EQ(legion().badge(), 1007);
+    enter("hall", "LegionMember");
+    enter("quit", "LegionJoinCdClear");
+    EXPECT_EQ(text("question"), "退出后军团随之解散，确定要退出吗？");
+    tap("no");
+    tap("close");
     EXPECT_EQ(text("train/note"), "6级军团开启");
     EXPECT_EQ(std::ranges::count(see<Node>("cat").children(), Node::Yes, &Node::grey), 2);  // the house, and the coins over it
     tap("train");
@@ -130,6 +135,7 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     tap("rename");
     EXPECT_EQ(said(), "只有军团长和军师可以更改军团名");
     tap("quit");
+    EXPECT_EQ(text("question"), "确定要退出军团吗？");
     EXPECT_EQ(see<Digits>("cost").text, "300");  // of joining again at once
     tap("yes");
     EXPECT_EQ(said(), "退出军团成功");

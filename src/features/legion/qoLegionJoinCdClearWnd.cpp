@@ -45,6 +45,8 @@ void qoLegionJoinCdClearWnd::present(int seconds, LegionWait wait) {
 
 void qoLegionJoinCdClearWnd::refresh() {
     showMoney(*ui->digits("cost"), {ECommonAwardType::Diamond, 0, price});
+    bool last = kLegionHandler->baseInfo()["MemberCount"].num() == 1;  // then the legion ends with him
+    ui->label("question")->show(last ? "退出后军团随之解散，确定要退出吗？" : "确定要退出军团吗？");
     if (!ui->node("cooling")->visible) return;
     ui->label("time")->show(SprintfHHMMSSNo24(secondsTo(end)));
     if (secondsUntil(end) <= 0) hide();
