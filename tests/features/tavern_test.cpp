@@ -1,5 +1,6 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/named.h"
+#include "engine/Skeleton.h"
 #include "features/chat/Broadcast.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/tavern/qoPubHandler.h"
@@ -154,6 +155,16 @@ TEST_F(Tavern, NothingFlashesUpBetweenAHerosCardAndHimself) {
     for (; frontWindow()->isFading(); frame()) EXPECT_TRUE(shownWindow("PubGetHero"));
     pass(0.2);
     EXPECT_FALSE(shownWindow("PubGetHero"));
+}
+
+TEST_F(Tavern, TheJarThatHasBurstIsNotSeenWholeBeforeTheResultStands) {
+    auto& jar = see<Skeleton>("jar");
+    tap("draws/0/btnPub");
+    ASSERT_TRUE(until([] { return frontWindow()->name == "PubGetItem"; }));
+    for (; frontWindow()->isFading(); frame()) EXPECT_NE(jar.playing(), "animation");
+    tap("btnSure");
+    ASSERT_TRUE(until("Pub"));
+    EXPECT_EQ(jar.playing(), "animation");
 }
 
 TEST_F(Tavern, TheNoticeOfOneHeroLeavesTheRarityOfTheNextInSight) {

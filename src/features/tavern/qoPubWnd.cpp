@@ -196,7 +196,11 @@ void qoPubWnd::onBarDrawAck() {
     cards->stop();
     cards->clear();
     whirl(seconds - 1.5f);  // until the jar breaks
-    cards->run().wait(seconds).then([this, awards] { showResult(awards); });
+    cards->run()
+        .wait(seconds)
+        .then([this, awards] { showResult(awards); })
+        .wait(0.3f)  // until the result stands: else the jar would be seen whole between its bursting and what was in it
+        .then([this] { jar->play("animation", true); });
 }
 
 // Cards circle the jar, ever faster and closer, and vanish into it with a flash.
@@ -225,7 +229,6 @@ void qoPubWnd::whirl(float seconds) {
 }
 
 void qoPubWnd::showResult(const Value& awards) {
-    jar->play("animation", true);
     kPubHandler->lastbarWardType = kPubHandler->barDrawType;
     if (isTenDraw(kPubHandler->barDrawType)) showPubGetTenWnd(awards);
     else if (awards[0]["Type"].num() == ECommonAwardType::Hero) showPubGetHeroWnd(awards[0], kPubHandler->callBack, false, true);
