@@ -18,6 +18,21 @@ void EditBox::chooseAll() {
     all = !text.empty();
 }
 
+static void findLines(Node& node, std::vector<EditBox*>& all) {
+    if (!node.visible) return;
+    if (auto* line = dynamic_cast<EditBox*>(&node); line && line->enabled) all.push_back(line);
+    for (auto& child : node.children()) findLines(*child, all);
+}
+
+void EditBox::editNext() {
+    Node* window = this;
+    while (window->parent() && !window->modal) window = window->parent();
+    std::vector<EditBox*> all;
+    findLines(*window, all);
+    auto own = std::ranges::find(all, this);
+    if (own != all.end() && all.size() > 1) all[size_t(own - all.begin() + 1) % all.size()]->edit();
+}
+
 void EditBox::show(std::string_view shown) {
     if (text == shown && lines) return;
     text = shown;

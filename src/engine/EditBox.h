@@ -17,6 +17,7 @@ public:
     using Node::add;
     void edit();       // as a tap on it does
     void chooseAll();  // what is typed next takes the place of the whole text
+    void editNext();   // the next line of the same window, and after the last one the first
     bool editing() const;
 
     std::string text, placeholder, ground;  // ground: the picture that it lies on

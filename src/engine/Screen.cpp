@@ -326,8 +326,10 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
     case SDL_KEYDOWN:
         for (auto [code, key] : keys)
             if (event.key.keysym.sym == code) stage.key(key);
-        if (event.key.keysym.sym == SDLK_a && event.key.keysym.mod & KMOD_CTRL)
-            if (auto* field = dynamic_cast<EditBox*>(stage.focused())) field->chooseAll();
+        if (auto* field = dynamic_cast<EditBox*>(stage.focused())) {
+            if (event.key.keysym.sym == SDLK_TAB) field->editNext();
+            if (event.key.keysym.sym == SDLK_a && event.key.keysym.mod & KMOD_CTRL) field->chooseAll();
+        }
         if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
             if (char* copied = SDL_GetClipboardText()) {
                 stage.type(copied);

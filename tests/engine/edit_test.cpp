@@ -1,5 +1,7 @@
 #include "engine/EditBox.h"
+#include "engine/Screen.h"
 #include "engine/Stage.h"
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 struct EditTest : testing::Test {
@@ -78,4 +80,28 @@ TEST_F(EditTest, KeepsItsLimits) {
     stage.tap({300, 300});
     EXPECT_FALSE(box->editing());
     stage.tap({700, 300});
+}
+
+TEST_F(EditTest, TheTabKeyLeadsToTheNextLineOfTheWindow) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Screen hidden({.hidden = true});  // holds the driver
+    Screen screen({.width = 740, .height = 420});
+    auto window = make<Node>(400.f, 400.f);
+    window->modal = true;
+    Ref<EditBox> name = make<EditBox>(200.f, 50.f), unused = make<EditBox>(200.f, 50.f), password = make<EditBox>(200.f, 50.f);
+    for (auto& line : {name, unused, password}) window->add(line);
+    unused->visible = false;
+    stage.root->add(window);
+    name->edit();
+    for (auto* typed : {"guanyu", "taoyuan", "88"}) {
+        stage.type(typed);
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = SDLK_TAB;
+        SDL_PushEvent(&event);
+        screen.poll(stage);
+    }
+    EXPECT_EQ(name->text, "guanyu88");
+    EXPECT_EQ(password->text, "taoyuan");
+    EXPECT_EQ(box->text, "");  // behind the window
 }

@@ -5,6 +5,7 @@
 #include "client/login/loginWindows.h"
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
+#include "engine/XkScrollbar.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
 #include "server/host/accounts.h"
@@ -294,6 +295,33 @@ TEST_F(Accounts, AmongManyServersHisOwnGroupIsInSight) {
     auto tab = groups[9].button("tab");
     EXPECT_TRUE(tab->selected);
     EXPECT_GE(tab->toWorld({0, 0}).y, groups.toWorld({0, 0}).y);
+}
+
+TEST_F(Accounts, BarsTellThatThereAreMoreNoticesAndServers) {
+    auto bars = [](auto& self, const Node& node) -> int {
+        int count = dynamic_cast<const XkScrollbar*>(&node) && node.visible;
+        for (auto& child : node.children()) count += self(self, *child);
+        return count;
+    };
+    Value notices = Value::list(), all = Value::list();
+    for (int n = 1; n <= 12; n++) notices.add({{"SortId", n}, {"SubTitle", "更新"}, {"Content", std::string(99, '\n')}});
+    for (int n = 1; n <= 123; n++) all.add({{"ServerId", n}, {"SortId", n}, {"ServerName", "桃园结义"}, {"ServerStatus", 2}});
+    visit();
+    touch("Login", "notice");
+    ASSERT_TRUE(play([] { return frontWindow()->name == "ServerNotice"; }));
+    EXPECT_EQ(bars(bars, *frontWindow()), 0);
+    g_Login.noticeData = notices;
+    showServerNotice();
+    pass(0.5);
+    EXPECT_EQ(bars(bars, *frontWindow()), 2);
+    touch("ServerNotice", "close");
+    touch("Login", "server");
+    ASSERT_TRUE(play([] { return control<Rows>("groups").count() == 2; }));
+    EXPECT_EQ(bars(bars, *frontWindow()), 0);
+    g_Login.areaInfo.set("ServerList", all);
+    sendEvent(Event_Refresh_ServerList);
+    pass(0.5);
+    EXPECT_EQ(bars(bars, *frontWindow()), 1);
 }
 
 TEST_F(Accounts, ALongServersNameEndsBeforeHisLevelThere) {
