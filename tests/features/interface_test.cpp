@@ -160,6 +160,14 @@ TEST_F(Interface, AListThatServersFillShowsThatItGoesOn) {
         }
 }
 
+TEST_F(Interface, ASixthEnvelopeIsSeenToWaitBesideFive) {
+    Layout ui("xkbi/legion_red.xkbi");
+    auto& envelopes = *ui.rows("envelopes");
+    envelopes.fill(6, [](const Layout&, int) {});
+    auto sixth = envelopes[5].root();
+    EXPECT_LE(sixth->x - sixth->width / 2, envelopes.width - 30);
+}
+
 TEST_F(Interface, AQuestionShowsColoursAndNeverTheirMarks) {
     const char* question = "确定删除好友[color=0xff0000]关羽[/color]吗？";
     for (bool plain : {false, true}) {
