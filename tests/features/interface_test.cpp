@@ -143,6 +143,31 @@ TEST_F(Interface, ARuleIsSeenWholeOrHasABar) {
     }
 }
 
+TEST_F(Interface, AListThatServersFillShowsThatItGoesOn) {
+    constexpr struct {
+        const char *file, *list;
+        int fit;
+    } lists[] = {{"friendbosslist", "bosses", 3}, {"gmactivity_timeshop", "goods", 8}, {"gmactivity_scratchCard", "prizes", 4}};
+    for (auto& [file, list, fit] : lists)
+        for (int more : {0, 1}) {
+            Layout ui("xkbi/" + std::string(file) + ".xkbi");
+            stage.root->add(ui.root());
+            ui.rows(list)->fill(fit + more, [](const Layout&, int) {});
+            pass(0.1);
+            auto slider = findNode(ui.root().get(), "slider");
+            EXPECT_EQ(slider && slider->shown(), bool(more)) << file;
+            ui.root()->remove();
+        }
+}
+
+TEST_F(Interface, ASixthEnvelopeIsSeenToWaitBesideFive) {
+    Layout ui("xkbi/legion_red.xkbi");
+    auto& envelopes = *ui.rows("envelopes");
+    envelopes.fill(6, [](const Layout&, int) {});
+    auto sixth = envelopes[5].root();
+    EXPECT_LE(sixth->x - sixth->width / 2, envelopes.width - 30);
+}
+
 TEST_F(Interface, AQuestionShowsColoursAndNeverTheirMarks) {
     const char* question = "确定删除好友[color=0xff0000]关羽[/color]吗？";
     for (bool plain : {false, true}) {
