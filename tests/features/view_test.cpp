@@ -1673,6 +1673,34 @@ TEST_F(Shown, AStrikeAtAWholeSideFindsWhoIsLeftOfIt) {
     }
 }
 
+// Great skills and weapons of the gods come at any moment. The rules stop the ghost of Hulao far before his victim.
+TEST_F(Shown, WhoeverIsStruckWhileHeIsOutIsStruckWhereHeIsSeen) {
+    constexpr int Dianwei = 1002, Ghost = 602, Flame = 20090011;
+    Field fight({{Dianwei, 2}}, {{Ghost, 5}});
+    qoHero &hero = fight.left(), &ghost = fight.right();
+    CombatField seen;
+    seen.load(1);
+    auto placeOf = [&](std::string_view effect) {
+        for (auto& node : seen.scene->children())
+            if (auto* shown = dynamic_cast<Skeleton*>(node.get()); shown && shown->path.ends_with(effect))
+                return shown->x + shown->stretchX * shown->place("place").x;
+        return 0.f;
+    };
+    ghost.position = hero.getBeattackPosition(ghost, 0);
+    seen.move(ghost, ghost.position, 0);
+    float there = seen.figure(ghost).x;
+    ASSERT_LT(there, ghost.position.x - 200);
+
+    for (auto [god, weapon] : {std::pair{1, "yuxi_2"}, {4, "hufu_2"}, {5, "taipingyaoshu_2"}}) {
+        seen.legend(god, ForceType::Left, true);
+        EXPECT_NEAR(placeOf(weapon), there, 1) << weapon;
+    }
+    seen.bombEffect(hero, ForceType::Right, getCombatHeroPos(ForceType::Right, 5), Flame);
+    EXPECT_NEAR(placeOf("zhugeliang_skill1_1"), there, 1);
+    seen.move(hero, ghost.getBeattackPosition(hero, 1), 0);
+    EXPECT_LT(seen.figure(hero).x, there) << "he strikes the air behind him";
+}
+
 // As one whose turn ends when his missile lands: the next attacker may stand before him by the time he is home.
 TEST_F(Shown, WhoComesHomeStandsInHisCellWhoeverIsBeforeIt) {
     constexpr int Zhangfei = 2004, Shenliubei = 504;  // they stop equally far before each other

@@ -41,6 +41,11 @@ Figure& CombatField::figure(const qoHero& hero) {
     return *made;
 }
 
+Point CombatField::placeOf(const qoHero& hero) {
+    const Figure& seen = figure(hero);
+    return hero.paused ? Point{seen.x, seen.y} : seen.feet();
+}
+
 void CombatField::update(const qoCombat& battle) {
     for (qoHero* hero : battle.getHeros()) {
         Figure& seen = figure(*hero);
@@ -87,15 +92,17 @@ void CombatField::animate(const qoHero& hero, std::string_view motion, bool loop
 }
 
 // The rules stop some attackers far before their target, by the skill that strikes: it may be another than that of the turn.
-// Figures reach less far, so they come closer; and who is sent right into his target stops before it.
-static Point withinReach(const qoHero& hero, Point to) {
+// Figures reach less far, so they come closer; and who is sent right into his target stops before it. A great skill may meet its
+// target while he is out himself: then he is where he is seen.
+Point CombatField::withinReach(const qoHero& hero, Point to) {
     constexpr float Reach = 50;
     if (to == hero.fixPosition) return to;  // home, whoever stands before it
     for (const qoHero* target : hero.battle.getHeros())
         for (int slot = 0; slot < 5; slot++) {
             if (target == &hero || target->getBeattackPosition(hero, slot) != to) continue;
             float front = target->frontHeroPos().x;
-            return {std::clamp(to.x, front - Reach, front + Reach), to.y};
+            Point seen = placeOf(*target);
+            return {seen.x + std::clamp(to.x, front - Reach, front + Reach) - target->position.x, seen.y + to.y - target->position.y};
         }
     return to;
 }
@@ -230,11 +237,11 @@ static bool isMirrored(int id, ForceType side) {
 }
 
 // What is meant for the middle of a side, or comes down on it, would miss whoever stands there alone in another place, as a boss.
-static Point whereItStrikes(const qoCombat& battle, ForceType side, Point at) {
+Point CombatField::whereItStrikes(const qoCombat& battle, ForceType side, Point at) {
     Targets there = battle.getHeros(side, true);
     Point middle = getCombatHeroPos(side, 5);
     if (there.size() != 1 || at.x != middle.x || at.y < middle.y) return at;
-    Point alone = there.front()->position;
+    Point alone = placeOf(*there.front());
     return {alone.x, alone.y + at.y - middle.y};
 }
 
@@ -287,8 +294,8 @@ void CombatField::missile(const Missile& missile) {
     Point end = missile.to;
     if (Point chest = from.bone("fxdummy_behit"); row->attackEffectPosY == 0) begin.y += chest.y;
     if (missile.target) {
-        Point hit = figure(*missile.target).bone("fxdummy_behit");
-        end = {end.x + hit.x, end.y + hit.y};
+        Point hit = figure(*missile.target).bone("fxdummy_behit"), place = placeOf(*missile.target);
+        end = {place.x + hit.x, place.y + hit.y};
     } else end = whereItStrikes(missile.attacker.battle, getFlipForceType(missile.attacker.forceType), end);
     auto thing = make<Skeleton>(row->xkbi);
     thing->scale = float(row->scale);
@@ -337,5 +344,10 @@ void CombatField::legend(int godId, ForceType side, bool begins) {
     Point at = getCombatHeroPos(over, 5);
     if (godId == 4) at.x += left ? -170 : 170;
     if (godId == 2) at.y += 190;
+    bool serves = godId == 2 || godId == 3;
+    if (!serves && !figures.empty()) {  // whom it strikes may be alone, and out; its light reaches every line
+        Point middle = getCombatHeroPos(getFlipForceType(side), 5);
+        at.x += whereItStrikes(figures.begin()->first->battle, getFlipForceType(side), middle).x - middle.x;
+    }
     bomb(second, at, isMirrored(second, over), 68 / 30.f);
 }

@@ -62,6 +62,9 @@ private:
         Point at;
         bool mirrored = false, behind = false;
     };
+    Point placeOf(const qoHero& hero);  // where he is seen: out to strike, he comes closer than the rules have him
+    Point withinReach(const qoHero& hero, Point to);
+    Point whereItStrikes(const qoCombat& battle, ForceType side, Point at);
     void play(const qoEffectRecord& row, const Place& place, float delay);
     void bomb(int id, Point at, bool mirrored, float delay = 0);
     void fly(Skeleton& thing, Point from, Point to, float seconds, bool arc);
