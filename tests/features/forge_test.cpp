@@ -644,6 +644,20 @@ TEST_F(Forge, GemsOfOneLevelOnly) {
     EXPECT_EQ(frontWindow()->name, "GemsDecomposeSelect");
 }
 
+TEST_F(Forge, ASecondTapIsNotToldThatTheFurnaceIsEmptyWhileItBurns) {
+    player->gain({Type::Item, RoundGem, 10});
+    login();
+    showGemsDecompose();
+    tap("autoAdd");
+    tap("compose");
+    tap("compose");
+    EXPECT_EQ(said(), "");
+    EXPECT_TRUE(until([&] { return shows("result"); }));
+    tap("compose");
+    EXPECT_EQ(said(), "合成宝石数量不足");
+    EXPECT_EQ(owned(RoundGem), 5);
+}
+
 TEST_F(Forge, NoblesComposeAllGemsAtOnce) {
     player->gain({{Type::Item, RoundGem, 11}, {Type::Item, BetterRoundGem, 3}});
     login();

@@ -182,6 +182,12 @@ TEST_F(Guided, TheDragIsShownAgainUntilTheHeroStands) {
     EXPECT_TRUE(play([] { return bool(ofMask("dragged")); }, 4));
 }
 
+TEST_F(Guided, WhoHasTappedHastilyThroughTheTalkStillSeesTheDemonstration) {
+    ASSERT_TRUE(isShownTheDrag());
+    stage.tap({740, 300});
+    EXPECT_TRUE(ofMask("dragged"));
+}
+
 TEST_F(Guided, WhoDragsDuringTheDemonstrationNeedntWaitForItsEnd) {
     ASSERT_TRUE(isShownTheDrag());
     Point from = see<Node>("shelf/heroes/0/card").toWorld({20, 20}), to = see<Node>("own").toWorld(getCombatHeroPos(ForceType::Left, 5));

@@ -64,7 +64,7 @@ static Link links[] = {
 
 void qoEquipDecomposeWnd::init() {
     build("xkbi/equip_decompose.xkbi", RuleType_EquipDecompose);
-    ui->onTap("smelt", [this] { onSmelt(); });
+    onMelt("smelt", [this] { onSmelt(); });
     ui->onTap("notice", [this] {
         kSetHandler->setDecomposeNotifyState(!kSetHandler->getDecomposeNotifyState());
         refresh();

@@ -41,7 +41,7 @@ void showGemsDecompose() { window.show(); }
 
 void qoGemsDecomposeWnd::init() {
     build("xkbi/gems_decompose.xkbi", RuleType_GemsDecompose);
-    ui->onTap("compose", [this] { onCompose(); });
+    onMelt("compose", [this] { onCompose(); });
     ui->onTap("fast", [this] { onFast(); });
     on(Event_GemsDecomposeSuccess, [this] { onSuccess(); });
 }

@@ -130,6 +130,12 @@ void FurnaceWnd::changed() {
     showChoice();
 }
 
+void FurnaceWnd::onMelt(std::string_view button, Function<void()> act) {
+    ui->onTap(button, [this, act = std::move(act)] {
+        if (!isPerforming()) act();
+    });
+}
+
 void FurnaceWnd::melt(Function<void()> finished) {
     constexpr float Flight = 0.8f;
     if (selectedList.empty()) return;

@@ -24,7 +24,8 @@ public:
     void refresh() override;
     bool isPerforming() const override { return fire->running(); }
 protected:
-    const Layout& build(const char* file, int rule);  // the furnace, and over it what this window adds
+    const Layout& build(const char* file, int rule);             // the furnace, and over it what this window adds
+    void onMelt(std::string_view button, Function<void()> act);  // taps while it still burns were meant for what is in the fire
     void melt(Function<void()> finished = {});
     virtual void onAdd() = 0;
     virtual std::string whyNotAutoAdd() const { return ""; }

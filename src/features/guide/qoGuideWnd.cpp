@@ -13,13 +13,14 @@ public:
     void init() override;
     void hold();
     void setFingerPosition(Node& control, Function<void()> tap);
-    float setHeroMove(int hero, Point from, Point to);
+    float setHeroMove(int hero, Node& from, Point to);
 private:
     void spotlight();
     Ref<Node> layerFinger;
     Ref<Button> btnFunc;
     Ref<Fill> layerShadow;
     Ref<qoUIAnimation> hand, dragged;
+    Weak<Node> card;  // from which the likeness is dragged
 };
 Window<qoGuideWnd> window("Guide", Passing | OnTop);
 
@@ -30,8 +31,8 @@ void qoGuideWnd::init() {
     layerShadow = ui.get<Fill>("layerShadow");
     hand = ui.get<qoUIAnimation>("hand");
     dragged = ui.get<qoUIAnimation>("dragged");
-    ui.get<Pad>("beside")->pressed = [this](const Touch&) {
-        bool hasSeenEnough = dragged->visible;  // and begins to drag himself
+    ui.get<Pad>("beside")->pressed = [this](const Touch& touch) {
+        bool hasSeenEnough = dragged->visible && card && card->has(touch.at) && !touch.lost;  // and begins to drag himself
         if (hasSeenEnough) hideGuideWnd();
         else spotlight();
         return !hasSeenEnough;
@@ -80,7 +81,7 @@ void qoGuideWnd::spotlight() {
         .hide();
 }
 
-float qoGuideWnd::setHeroMove(int hero, Point from, Point to) {
+float qoGuideWnd::setHeroMove(int hero, Node& from, Point to) {
     constexpr float Start = 0.3f, Glide = 1.5f, End = 0.2f;
     hold();
     layerFinger->visible = dragged->visible = true;
@@ -88,7 +89,8 @@ float qoGuideWnd::setHeroMove(int hero, Point from, Point to) {
     hand->stretchX = hand->stretchY = layerFinger->alpha = 1;
     dragged->refreshHeroTemplateId(hero);
     if (!dragged->play("pickup", true)) dragged->play("idle", true);
-    layerFinger->put(from.x, from.y);
+    card = &from;
+    layerFinger->put(middleOf(from).x, middleOf(from).y);
     layerFinger->run().wait(Start).moveTo(to.x, to.y, Glide).ease(InOut);
     return Start + Glide + End;
 }
@@ -97,7 +99,7 @@ float qoGuideWnd::setHeroMove(int hero, Point from, Point to) {
 
 void showGuideWnd() { window.show().hold(); }
 void pointFinger(Node& control, Function<void()> tap) { window.show().setFingerPosition(control, std::move(tap)); }
-float showHeroMove(int hero, Node& from, Point to) { return window.show().setHeroMove(hero, middleOf(from), to); }
+float showHeroMove(int hero, Node& from, Point to) { return window.show().setHeroMove(hero, from, to); }
 
 void liftFinger() {
     if (auto* mask = window.shown()) mask->hold();

@@ -59,7 +59,7 @@ void qoHeroDecomposeWnd::init() {
     build("xkbi/hero_decompose.xkbi", RuleType_HeroDecompose);
     byHandOnly();
     ui->get<qoItem>("jade")->refreshAward({ECommonAwardType::Soul}, {.name = true});
-    ui->onTap("smelt", [this] { onSmelt(); });
+    onMelt("smelt", [this] { onSmelt(); });
     on(Event_HeroDecomposeSuccess, [this] { melt(); });
 }
 
