@@ -160,6 +160,21 @@ TEST_F(Interface, AListThatServersFillShowsThatItGoesOn) {
         }
 }
 
+TEST_F(Interface, ALongLetterOrNoticeShowsThatItGoesOn) {
+    for (auto& [file, sheet] : {std::pair{"mail_content", "view"}, {"gmactivity_notice", "sheet"}})
+        for (bool isLong : {false, true}) {
+            Layout ui("xkbi/" + std::string(file) + ".xkbi");
+            stage.root->add(ui.root());
+            auto text = ui.get<Scroll>(sheet);
+            text->content->resize(text->width, text->height * (isLong ? 2 : 1));
+            text->settle();
+            pass(0.1);
+            auto slider = findNode(ui.root().get(), "slider");
+            EXPECT_EQ(slider && slider->shown(), isLong) << file;
+            ui.root()->remove();
+        }
+}
+
 TEST_F(Interface, ASixthEnvelopeIsSeenToWaitBesideFive) {
     Layout ui("xkbi/legion_red.xkbi");
     auto& envelopes = *ui.rows("envelopes");
