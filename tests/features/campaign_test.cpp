@@ -650,6 +650,13 @@ TEST_F(Played, AModeWithTwofoldSpoilsIsMarked) {
     EXPECT_FALSE(see<Image>("mode2/double").visible);
 }
 
+TEST_F(Played, NoArrowPromisesABeginnerMoreThanTheSixChaptersInView) {
+    login();
+    showWarPath(Mode::Normal);
+    ASSERT_EQ(see<Rows>("forces").count(), 6);
+    EXPECT_FALSE(see<Image>("right").visible);
+}
+
 TEST_F(Played, AChapterThatOnlyHisLevelKeepsFromHimSaysSo) {
     player->data["BaseInfo"].set("Level", 58);
     conquer(*player, 200009, Mode::Normal);

@@ -143,11 +143,17 @@ TEST_F(Interface, ARuleIsSeenWholeOrHasABar) {
     }
 }
 
-TEST_F(Interface, AListThatServersFillShowsThatItGoesOn) {
+TEST_F(Interface, AListShowsThatItGoesOn) {
     constexpr struct {
         const char *file, *list;
         int fit;
-    } lists[] = {{"friendbosslist", "bosses", 3}, {"gmactivity_timeshop", "goods", 8}, {"gmactivity_scratchCard", "prizes", 4}};
+    } lists[] = {
+        {"friendbosslist", "bosses", 3},
+        {"gmactivity_timeshop", "goods", 8},
+        {"gmactivity_scratchCard", "prizes", 4},
+        {"world_heroselect", "heroes", 8},
+        {"word", "news", 5},
+        {"heroTempleSelect", "cards", 12}};
     for (auto& [file, list, fit] : lists)
         for (int more : {0, 1}) {
             Layout ui("xkbi/" + std::string(file) + ".xkbi");
@@ -156,6 +162,21 @@ TEST_F(Interface, AListThatServersFillShowsThatItGoesOn) {
             pass(0.1);
             auto slider = findNode(ui.root().get(), "slider");
             EXPECT_EQ(slider && slider->shown(), bool(more)) << file;
+            ui.root()->remove();
+        }
+}
+
+TEST_F(Interface, ALongLetterOrNoticeShowsThatItGoesOn) {
+    for (auto& [file, sheet] : {std::pair{"mail_content", "view"}, {"gmactivity_notice", "sheet"}})
+        for (bool isLong : {false, true}) {
+            Layout ui("xkbi/" + std::string(file) + ".xkbi");
+            stage.root->add(ui.root());
+            auto text = ui.get<Scroll>(sheet);
+            text->content->resize(text->width, text->height * (isLong ? 2 : 1));
+            text->settle();
+            pass(0.1);
+            auto slider = findNode(ui.root().get(), "slider");
+            EXPECT_EQ(slider && slider->shown(), isLong) << file;
             ui.root()->remove();
         }
 }
