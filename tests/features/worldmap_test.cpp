@@ -139,6 +139,11 @@ struct Realm : Played {
         realmOf(*player)["HoldNodeList"].add(
             {{"NodeId", node}, {"Output", qoWorldNodeTable[node].hourly().count}, {"FullTm", serverTime() + fullIn}});
     }
+    void study(int tech, int level) {
+        Value list = player->list("TechList");
+        if (!list.find("TechId", tech)) list.add({{"TechId", tech}});
+        list.find("TechId", tech).set("Level", level);
+    }
     bool shows(std::string_view path) {
         auto node = findNode(frontWindow(), path);
         return node && node->shown();
@@ -383,11 +388,6 @@ TEST_F(Realm, TechnologyAndGodDomainsRaiseWhatMinesYield) {
     };
     hold(mine, 10 * Hour);
     double usual = look("HoldNodeList", mine)["Output"].real(), strength = look("TaskList", 11)["FV"].real();
-    auto study = [&](int tech, int level) {
-        Value list = player->list("TechList");
-        if (!list.find("TechId", tech)) list.add({{"TechId", tech}});
-        list.find("TechId", tech).set("Level", level);
-    };
     study(site.resTechId, 1);
     double studied = look("HoldNodeList", mine)["Output"].real();
     EXPECT_GT(studied, usual);
@@ -516,6 +516,35 @@ TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
     skip(Hour);
     EXPECT_TRUE(until("World"));
     EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
+}
+
+TEST_F(Realm, WhereverTheMerchantCampsHisTimeCanBeRead) {
+    study(SCOUTING_TECH, 16);
+    player->gain({Type::Food, 0, 10'000'000});
+    for (auto& site : qoWorldNodeTable) {
+        player->hear(MSG_ID::WS_World_Unlock_Req, {{"NodeId", site.id}});
+        if (site.nodeType == EWorldNodeType::ResNode) hold(site.id, 0);
+    }
+    auto boxOf = [](const Node& node) {
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    for (auto& camp : qoWorldNodeTable) {
+        if (camp.nodeType != EWorldNodeType::NullNode) continue;
+        placeSpecial(*player, camp.id, Special::Shop);
+        login();
+        enter();
+        Ref<Node> time = findNode(shownWorldMap()->getNodeById(camp.id), "timer/shopLeftTm");
+        ASSERT_TRUE(time && time->shown() && time->width > 0);
+        for (auto& other : qoWorldNodeTable) {
+            if (other.nodeType != EWorldNodeType::ResNode) continue;
+            for (auto* sign : {"flag", "holdHud"}) {
+                Ref<Node> over = findNode(shownWorldMap()->getNodeById(other.id), sign);
+                ASSERT_TRUE(over && over->shown()) << other.id;
+                EXPECT_FALSE(boxOf(*time).meets(boxOf(*over))) << camp.id << " under the " << sign << " of " << other.id;
+            }
+        }
+    }
 }
 
 TEST_F(Realm, AWindowInTheWildsClosesWhenItsPlaceIsEmpty) {  // the answer that emptied it was lost
