@@ -661,6 +661,16 @@ TEST_F(Realm, NoClueIsFoundBeforeTheTombOpensAndThenOneWhereItsTutorialLeads) {
     EXPECT_EQ(ask(MSG_ID::WS_WorldSpe_Open_Req, {{"NodeId", 48}})["SpecialType"].num(), Special::BgzClue);
 }
 
+TEST_F(Realm, WhoeverOpensEveryLanternFindsTheClueOfTheDay) {
+    player->did("WorldClueFound");  // the one that the tutorial leads to
+    for (int day = 0; day < 20; day++, skip(Day)) {
+        Value lit = Value::parse(realmOf(*player)["SpecialList"].json());
+        for (Value node : lit) player->hear(MSG_ID::WS_WorldSpe_Open_Req, {{"NodeId", node}});
+        EXPECT_TRUE(lit.size() == 0 || realmOf(*player)["BgzInfo"]["NodeId"].flag()) << day;
+        for (auto* dealtWith : {"HorseCarList", "FaceList", "AwardBoxList"}) realmOf(*player).set(dealtWith, Value::list());
+    }
+}
+
 TEST_F(Realm, NoLanternIsLitForWhatTodayHasNoMoreOf) {
     Value realm = realmOf(*player), found = player->today("WorldSpecials");
     player->did("WorldClueFound");
