@@ -144,6 +144,10 @@ struct Realm : Played {
         if (!list.find("TechId", tech)) list.add({{"TechId", tech}});
         list.find("TechId", tech).set("Level", level);
     }
+    static Box boxOf(const Node& node) {
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        return {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
     bool shows(std::string_view path) {
         auto node = findNode(frontWindow(), path);
         return node && node->shown();
@@ -185,6 +189,21 @@ TEST_F(Realm, ScoutingOpensTheLand) {
     pass(1.1);  // the map has stayed open
     EXPECT_TRUE(shows("open24/btn"));
     EXPECT_FALSE(kWorldHandler->hasNewNodeCanOpen());
+}
+
+TEST_F(Realm, ThePriceOfTheFarthestCornerCanBeRead) {
+    constexpr int Corner = 66;
+    study(SCOUTING_TECH, 16);
+    for (float cut : {0.f, 100.f}) {
+        stage.cut = cut;
+        login();
+        enter();
+        shownWorldMap()->look(qoWorldNodeTable[Corner].place(), 0.9f);
+        pass(0.1);
+        Ref<Node> price = findNode(frontWindow(), fmt::format("open{}/lblCost", Corner));
+        ASSERT_TRUE(price && price->shown());
+        EXPECT_FALSE(boxOf(*price).meets(boxOf(see<Node>("btnInfo")))) << cut;
+    }
 }
 
 TEST_F(Realm, ADragFromANodeScrollsAndOpensNothing) {
@@ -525,10 +544,6 @@ TEST_F(Realm, WhereverTheMerchantCampsHisTimeCanBeRead) {
         player->hear(MSG_ID::WS_World_Unlock_Req, {{"NodeId", site.id}});
         if (site.nodeType == EWorldNodeType::ResNode) hold(site.id, 0);
     }
-    auto boxOf = [](const Node& node) {
-        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
-        return Box{low.x, low.y, high.x - low.x, high.y - low.y};
-    };
     for (auto& camp : qoWorldNodeTable) {
         if (camp.nodeType != EWorldNodeType::NullNode) continue;
         placeSpecial(*player, camp.id, Special::Shop);
