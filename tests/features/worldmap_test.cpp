@@ -139,6 +139,15 @@ struct Realm : Played {
         realmOf(*player)["HoldNodeList"].add(
             {{"NodeId", node}, {"Output", qoWorldNodeTable[node].hourly().count}, {"FullTm", serverTime() + fullIn}});
     }
+    void study(int tech, int level) {
+        Value list = player->list("TechList");
+        if (!list.find("TechId", tech)) list.add({{"TechId", tech}});
+        list.find("TechId", tech).set("Level", level);
+    }
+    static Box boxOf(const Node& node) {
+        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
+        return {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
     bool shows(std::string_view path) {
         auto node = findNode(frontWindow(), path);
         return node && node->shown();
@@ -180,6 +189,21 @@ TEST_F(Realm, ScoutingOpensTheLand) {
     pass(1.1);  // the map has stayed open
     EXPECT_TRUE(shows("open24/btn"));
     EXPECT_FALSE(kWorldHandler->hasNewNodeCanOpen());
+}
+
+TEST_F(Realm, ThePriceOfTheFarthestCornerCanBeRead) {
+    constexpr int Corner = 66;
+    study(SCOUTING_TECH, 16);
+    for (float cut : {0.f, 100.f}) {
+        stage.cut = cut;
+        login();
+        enter();
+        shownWorldMap()->look(qoWorldNodeTable[Corner].place(), 0.9f);
+        pass(0.1);
+        Ref<Node> price = findNode(frontWindow(), fmt::format("open{}/lblCost", Corner));
+        ASSERT_TRUE(price && price->shown());
+        EXPECT_FALSE(boxOf(*price).meets(boxOf(see<Node>("btnInfo")))) << cut;
+    }
 }
 
 TEST_F(Realm, ADragFromANodeScrollsAndOpensNothing) {
@@ -383,11 +407,6 @@ TEST_F(Realm, TechnologyAndGodDomainsRaiseWhatMinesYield) {
     };
     hold(mine, 10 * Hour);
     double usual = look("HoldNodeList", mine)["Output"].real(), strength = look("TaskList", 11)["FV"].real();
-    auto study = [&](int tech, int level) {
-        Value list = player->list("TechList");
-        if (!list.find("TechId", tech)) list.add({{"TechId", tech}});
-        list.find("TechId", tech).set("Level", level);
-    };
     study(site.resTechId, 1);
     double studied = look("HoldNodeList", mine)["Output"].real();
     EXPECT_GT(studied, usual);
@@ -518,6 +537,31 @@ TEST_F(Realm, ABoxOpensOnceAndAMerchantMovesOn) {
     EXPECT_TRUE(until([] { return !shownWorldMap()->getNodeById(46); }));
 }
 
+TEST_F(Realm, WhereverTheMerchantCampsHisTimeCanBeRead) {
+    study(SCOUTING_TECH, 16);
+    player->gain({Type::Food, 0, 10'000'000});
+    for (auto& site : qoWorldNodeTable) {
+        player->hear(MSG_ID::WS_World_Unlock_Req, {{"NodeId", site.id}});
+        if (site.nodeType == EWorldNodeType::ResNode) hold(site.id, 0);
+    }
+    for (auto& camp : qoWorldNodeTable) {
+        if (camp.nodeType != EWorldNodeType::NullNode) continue;
+        placeSpecial(*player, camp.id, Special::Shop);
+        login();
+        enter();
+        Ref<Node> time = findNode(shownWorldMap()->getNodeById(camp.id), "timer/shopLeftTm");
+        ASSERT_TRUE(time && time->shown() && time->width > 0);
+        for (auto& other : qoWorldNodeTable) {
+            if (other.nodeType != EWorldNodeType::ResNode) continue;
+            for (auto* sign : {"flag", "holdHud"}) {
+                Ref<Node> over = findNode(shownWorldMap()->getNodeById(other.id), sign);
+                ASSERT_TRUE(over && over->shown()) << other.id;
+                EXPECT_FALSE(boxOf(*time).meets(boxOf(*over))) << camp.id << " under the " << sign << " of " << other.id;
+            }
+        }
+    }
+}
+
 TEST_F(Realm, AWindowInTheWildsClosesWhenItsPlaceIsEmpty) {  // the answer that emptied it was lost
     for (auto [kind, list, window] :
          {std::tuple(Special::AwardBox, "AwardBoxList", "WorldBox"), {Special::Face, "FaceList", "WorldGame"}}) {
@@ -630,6 +674,16 @@ TEST_F(Realm, NoClueIsFoundBeforeTheTombOpensAndThenOneWhereItsTutorialLeads) {
     player->data["BaseInfo"].set("Level", 21);
     ask(MSG_ID::WS_World_GetInfo_Req);
     EXPECT_EQ(ask(MSG_ID::WS_WorldSpe_Open_Req, {{"NodeId", 48}})["SpecialType"].num(), Special::BgzClue);
+}
+
+TEST_F(Realm, WhoeverOpensEveryLanternFindsTheClueOfTheDay) {
+    player->did("WorldClueFound");  // the one that the tutorial leads to
+    for (int day = 0; day < 20; day++, skip(Day)) {
+        Value lit = Value::parse(realmOf(*player)["SpecialList"].json());
+        for (Value node : lit) player->hear(MSG_ID::WS_WorldSpe_Open_Req, {{"NodeId", node}});
+        EXPECT_TRUE(lit.size() == 0 || realmOf(*player)["BgzInfo"]["NodeId"].flag()) << day;
+        for (auto* dealtWith : {"HorseCarList", "FaceList", "AwardBoxList"}) realmOf(*player).set(dealtWith, Value::list());
+    }
 }
 
 TEST_F(Realm, NoLanternIsLitForWhatTodayHasNoMoreOf) {

@@ -180,9 +180,10 @@ void qoWorldMap::playEffect(const char* path, float size, int node) {
 // ---- Signs over what can be opened now; when there is nothing, over what the next level of scouting opens
 
 static Ref<Node> titleOf(const qoWorldNodeRecord& record, bool reached) {
+    constexpr float Lowest = 176;  // in the corner, above the buttons that stand there
     Layout ui("xkbi/world_opennode.xkbi");
     ui.root()->name = "open" + std::to_string(record.id);
-    ui.root()->put(record.place().x, record.place().y + 30);
+    ui.root()->put(record.place().x, std::max(record.place().y + 30, Lowest));
     ui.node("btn")->visible = ui.node("foodCostNode")->visible = reached;
     ui.node("locked")->visible = !reached;
     showMoney(*ui.digits("lblCost"), {ECommonAwardType::Food, 0, record.needFood});

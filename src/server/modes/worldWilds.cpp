@@ -125,9 +125,11 @@ void server::placeSpecial(Player& player, int node, Kind kind) {
     }
 }
 
-// By weight, among the kinds that today still has.
+// By weight, among the kinds that today still has. But the clue, which he is told to seek under the lanterns, lies under the last of them
+// if under no other.
 static Kind drawKind(Player& player, int node) {
     if (node == FirstClueNode && isFirstClueDue(player)) return Kind::BgzClue;
+    bool isLast = realmOf(player)["SpecialList"].size() == 1;
     Kind drawn = 0;
     int total = 0;
     for (Value row : settings("list")) {
@@ -135,6 +137,7 @@ static Kind drawKind(Player& player, int node) {
         if (kind == Kind::BgzClue && !hasOpened(player, EFuncType::Bgz)) continue;
         bool present = row["singlePoint"].flag() && realmOf(player)[kind == Kind::Shop ? "ShopInfo" : "BgzInfo"]["NodeId"].num();
         if (present || foundToday(player, kind) >= row["dailyLimit"].num()) continue;
+        if (kind == Kind::BgzClue && isLast) return kind;
         total += row["weight"].num();
         if (roll(1, total) <= row["weight"].num()) drawn = kind;
     }
