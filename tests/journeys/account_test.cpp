@@ -439,6 +439,15 @@ TEST_F(Accounts, ANameThatWasRefusedIsNobodysAccount) {
     EXPECT_EQ(control<Label>("message").text, "当前账号\nplayer1001");
 }
 
+TEST_F(Accounts, HelpIsGreyWhereThereIsNone) {
+    ASSERT_EQ(settings()["links"]["help"].text(), "");
+    visit();
+    touch("Login", "account");
+    EXPECT_EQ(control<Button>("links/2/link").grey, Node::Yes);
+    touch("Account", "links/2/link");
+    EXPECT_TRUE(bubbled("功能暂未开放"));
+}
+
 TEST_F(Accounts, AServerIsRecommendedUntilOneHasBeenEntered) {
     visit();
     touch("Login", "account");
