@@ -8,6 +8,8 @@
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoLogin.h"
+#include "client/ui/bubble.h"
+#include "client/ui/named.h"
 #include "rules/common/errors.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/addresses.h"
@@ -218,6 +220,16 @@ TEST_F(Answers, ASecondFingerAsksForNothing) {
     for (int finger : {1, 2}) stage.press(finger, {float(finger) * 100, 0});
     for (int finger : {1, 2}) stage.lift(finger, {float(finger) * 100, 0});
     EXPECT_EQ(wire->sent.size(), 1u);
+}
+
+TEST_F(Answers, TheCircleLeavesAMessageToBeRead) {
+    showBubble("服务器连接失败");
+    qoNetTipConnecting circle;
+    circle.show();
+    pass(0.5);
+    constexpr float Across = 96;
+    Box ring{(Stage::Width - Across) / 2, (Stage::Height - Across) / 2, Across, Across};
+    EXPECT_FALSE(onStage(*findNode(shownWindow("Bubble"), "ground")).meets(ring));
 }
 
 TEST_F(Answers, TheCircleGivesUpAfterTenSeconds) {

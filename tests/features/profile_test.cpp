@@ -3,6 +3,7 @@
 #include "client/online/online.h"
 #include "client/player/qoTimeHandler.h"
 #include "engine/EditBox.h"
+#include "features/battle/battle.h"
 #include "features/friends/profile.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/profile/player.h"
@@ -146,6 +147,25 @@ TEST_F(Profile, AnotherGiftCodeTakesThePlaceOfTheLastOne) {
         EXPECT_EQ(sent(), message(MSG_ID::WS_ActivityAct_RedeemCode_Req, fmt::format(R"({{"RedeemCode":"{}"}})", code).c_str()));
         answer(MSG_ID::WS_ActivityAct_RedeemCode_Ack, {});
     }
+}
+
+TEST_F(Profile, TheEnterKeySendsWhatWasTyped) {
+    g_GameData["BaseInfo"].set("VipLevel", 7);
+    showChangeName(EChangeBaseInfoType::E_CODE);
+    type("code", "TAOYUAN");
+    stage.key(KeyPress::Enter);
+    EXPECT_EQ(sent(), message(MSG_ID::WS_ActivityAct_RedeemCode_Req, R"({"RedeemCode":"TAOYUAN"})"));
+    answer(MSG_ID::WS_ActivityAct_RedeemCode_Ack, {});
+    showBulletScreen(EBarrageDungeonType::Tuitu, 10001, 1);
+    type("edit", "东风来了");
+    stage.key(KeyPress::Enter);
+    EXPECT_NE(sent(MSG_ID::WS_Barrage_Send_Req), "");
+    answer(MSG_ID::WS_Barrage_Send_Ack, {});
+    pass(0.5);
+    showRoleCreateWnd();
+    type("name", "云长");
+    stage.key(KeyPress::Enter);
+    EXPECT_EQ(frontWindow()->name, "MessageBox");
 }
 
 TEST_F(Profile, KeepsTheSwitches) {

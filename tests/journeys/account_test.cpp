@@ -98,6 +98,17 @@ TEST_F(Accounts, ANewPasswordOpensTheGame) {
     EXPECT_TRUE(play([] { return bool(g_Self); }));
 }
 
+TEST_F(Accounts, ANewPasswordAsksForANewLogin) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "links/1/link");
+    submit("taoyuan3", "changban");
+    ASSERT_TRUE(reaches("账号登录"));
+    touch("Account", "close");
+    touch("Login", "account");
+    EXPECT_EQ(control<Label>("message").text, "尚未登录");
+}
+
 TEST_F(Accounts, ACodeIsShownUntilItHasBeenTypedOrNobodyNeedsIt) {
     for (Event done : {Event_Account_CheckCode, Event_Account_Login}) {
         showTextMessage("【短信】验证码 123456");
@@ -426,6 +437,15 @@ TEST_F(Accounts, ANameThatWasRefusedIsNobodysAccount) {
     visit();
     touch("Login", "account");
     EXPECT_EQ(control<Label>("message").text, "当前账号\nplayer1001");
+}
+
+TEST_F(Accounts, HelpIsGreyWhereThereIsNone) {
+    ASSERT_EQ(settings()["links"]["help"].text(), "");
+    visit();
+    touch("Login", "account");
+    EXPECT_EQ(control<Button>("links/2/link").grey, Node::Yes);
+    touch("Account", "links/2/link");
+    EXPECT_TRUE(bubbled("功能暂未开放"));
 }
 
 TEST_F(Accounts, AServerIsRecommendedUntilOneHasBeenEntered) {

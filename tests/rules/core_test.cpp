@@ -91,7 +91,7 @@ TEST(Filter, RefusesAndMasks) {
     for (auto* bad : {"it's", "a\"b", "a\\b", "卖外挂", "BitCh", "你他妈", "色情狂"}) EXPECT_FALSE(isValidText(bad)) << bad;
     EXPECT_EQ(repValidText("Hello 外挂, FUCK!"), "hello **, **!");
     for (auto* plain : {"Hello", "看看你的角色情况", "我们去死守虎牢关", "他妈妈也在玩", "商铺卖号角吗", "派长枪支援", "曹操你练了吗",
-                        "支援交给我", "你去死守左边", "哪里刷钻石快", "军团红包夜里发", "xiaoshitou"})
+                        "支援交给我", "你去死守左边", "哪里刷钻石快", "军团红包夜里发", "xiaoshitou", "中了智障怎么清除", "单身狗日常刷本"})
         EXPECT_EQ(repValidText(plain), plain);
     EXPECT_EQ(filter_spec_chars("曹操_99"), "曹操_99");
     EXPECT_EQ(filter_spec_chars("曹 操，\xF0\x9F\x98\x80"

@@ -439,6 +439,7 @@ void qoAccountWnd::setPassword() {
 
 void qoAccountWnd::showAcCenter() {
     bool isOut = !qoGlobalUtil::getLoginState();
+    std::string help = settings()["links"]["help"].text();
     show({"账号中心",
           isOut ? "尚未登录" : "当前账号\n" + g_Login.account,
           {},
@@ -455,7 +456,7 @@ void qoAccountWnd::showAcCenter() {
                 showAcChangePwd();
             },
             isOut},
-           {"帮助", [] { qoGlobalUtil::GameCallSDKFunction("openurl", settings()["links"]["help"].text()); }}},
+           {"帮助", [help] { qoGlobalUtil::GameCallSDKFunction("openurl", help); }, help.empty()}},
           {}});
 }
 

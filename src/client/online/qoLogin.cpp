@@ -129,6 +129,7 @@ void qoLogin::accepted(AccountPost post, const Value& data) {
     if (post == E_QO_MSG_CHANGEPWD) {  // what the old one has opened is closed
         ticket.clear();
         setConfigValue("login_token", "");
+        qoGlobalUtil::setLoginState(false);
     }
     if (!entered) return;
     if (data["userid"].text() == userId) visitor_use = false;  // he has a name already, and his answer was lost

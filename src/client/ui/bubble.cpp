@@ -5,6 +5,7 @@
 #include "engine/EditBox.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
+#include "rules/common/constants.h"
 #include <algorithm>
 #include <cmath>
 
@@ -60,6 +61,8 @@ void qoBubble::makeRoom() {
     if (qoBaseWnd* window = frontWindow()) findWords(*window, g_Stage->seen(), words);
     for (qoBaseWnd* above : overlay().shown())
         if (above->traits & Passing && above != this) findWords(*above, g_Stage->seen(), news);
+    for (auto& ring : g_Stage->root->children())  // the waiting circle turns before everything
+        if (ring->z() > ZORDER_TOP) news.push_back({ring->x - ring->width / 2, ring->y - ring->height / 2, ring->width, ring->height});
     auto costOf = [&](float way) {
         ground->y = home + way;
         auto covered = [place = seenOf(*ground)](auto& all) {

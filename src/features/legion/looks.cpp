@@ -84,7 +84,8 @@ void qoChangeLegionSignWnd::init() {
     forOfficers();
     edit = ui->get<EditBox>("edit");
     edit->changed = [this] { ui->label("whole")->show(edit->text); };
-    ui->onTap("sure", [this] { onConfirm(); });
+    ui->onTap(
+        "sure", edit->done = [this] { onConfirm(); });
 }
 
 void qoChangeLegionSignWnd::present() {

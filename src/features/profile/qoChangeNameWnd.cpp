@@ -54,7 +54,8 @@ void qoChangeNameWnd::init() {
     cards = ui.label("cards");
     wait = ui.label("wait");
     ui.onTap("cancel", [this] { hide(); });
-    ui.onTap("sure", [this] { onSure(); });
+    ui.onTap(
+        "sure", code->done = [this] { onSure(); });
     ui.onTap("girl", [this] { chooseSex(0); });
     ui.onTap("boy", [this] { chooseSex(1); });
 }

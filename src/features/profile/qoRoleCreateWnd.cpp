@@ -99,7 +99,8 @@ void qoRoleCreateWnd::init() {
             dice->show(++randomCount % 2 ? "ui/image/role/random2.png" : "ui/image/role/random1.png");
         });
     };
-    ui.onTap("create", [this] { create(); });
+    ui.onTap(
+        "create", name->done = [this] { create(); });
     on(Event_FirstRoleInfoSet_Ack, [this] { welcome(); });
 }
 

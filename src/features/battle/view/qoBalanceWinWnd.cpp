@@ -93,7 +93,8 @@ void qoBalanceWinWnd::init() {
         talk->visible = true;
         edit->edit();
     });
-    ui.onTap("btnSend", [this] { onSend(); });
+    ui.onTap(
+        "btnSend", edit->done = [this] { onSend(); });
 }
 
 static bool opensChapter(const Value& fight) {

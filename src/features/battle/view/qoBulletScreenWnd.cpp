@@ -59,7 +59,8 @@ void qoBulletScreenWnd::init() {
         faces->visible = !faces->visible;
         colors->visible = false;
     });
-    ui.onTap("btnSend", [this] { onSend(); });
+    ui.onTap(
+        "btnSend", edit->done = [this] { onSend(); });
     ui.rows("faceList")->fill(120, [this](const Layout& row, int i) {
         std::string code = fmt::format("{:03}", i + 1);
         row.button("face")->show("ui/image/face/" + code + ".png");
