@@ -59,6 +59,14 @@ struct Shown : Game {
         stage.root->add(bubbles);
         return bubbles;
     }
+    Ref<qoCombatBubble> bubblesUnderAPlate() {  // a boss's
+        auto bubbles = bubblesOnStage();
+        bubbles->plate = make<Node>(676.f, 105.f);
+        bubbles->plate->anchor = {0, 0};
+        bubbles->plate->put(390, 561);
+        stage.root->add(bubbles->plate);
+        return bubbles;
+    }
     bool visible(std::string_view path) {
         auto node = findNode(frontWindow(), path);
         return node && node->shown();
@@ -1797,11 +1805,7 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6}}, {{.unit = 1, .cell = 1, .hp = 9e6}}))));
     auto struck = make<Figure>(*battle().allHeros[0]);
     struck->put(700, 420);
-    auto bubbles = bubblesOnStage();
-    bubbles->plate = make<Node>(676.f, 105.f);
-    bubbles->plate->anchor = {0, 0};
-    bubbles->plate->put(390, 561);
-    stage.root->add(bubbles->plate);
+    auto bubbles = bubblesUnderAPlate();
     for (int blow = 0; blow < 3; blow++) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0, 25);
     bubbles->showSkillName(*struck, "水淹七军", 0);
     auto beside = make<Figure>(*battle().allHeros[0]);
@@ -1856,17 +1860,31 @@ TEST_F(Shown, NumbersKeepClearOfEachOtherUnderABosssPlate) {
     far->put(864, 420);
     near->put(902, 310);
     for (auto [first, second] : {std::pair{far, near}, {near, far}}) {
-        auto bubbles = bubblesOnStage();
-        bubbles->plate = make<Node>(676.f, 105.f);
-        bubbles->plate->anchor = {0, 0};
-        bubbles->plate->put(390, 561);
-        stage.root->add(bubbles->plate);
+        auto bubbles = bubblesUnderAPlate();
         for (auto& struck : {first, second}) bubbles->showBubble(*struck, ECombatBubble::EnemyDecHp, -4033, 0, 0);
         auto both = bubbles->children();
         ASSERT_EQ(both.size(), 2u);
         watch(0.4);
         EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
     }
+}
+
+TEST_F(Shown, WordsOfNeighboursKeepClearOfEachOtherUnderABosssPlate) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto far = make<Figure>(*battle().allHeros[0]), near = make<Figure>(*battle().allHeros[1]);
+    far->put(864, 368);
+    near->put(902, 277);
+    auto bubbles = bubblesUnderAPlate();
+    for (auto& taunted : {near, far}) {
+        bubbles->showBubble(*taunted, ECombatBubble::CtrlChaofeng, 0, 0, 1);
+        bubbles->showSkillName(*taunted, "先锋", 0);
+    }
+    watch(0.4);
+    for (auto& taunted : {far, near}) bubbles->follow(*taunted);
+    auto& told = bubbles->children();
+    ASSERT_EQ(told.size(), 4u);
+    for (size_t i = 0; i < told.size(); i++)
+        for (size_t j = 0; j < i; j++) EXPECT_FALSE(told[i]->bounds().meets(told[j]->bounds())) << i << " " << j;
 }
 
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {

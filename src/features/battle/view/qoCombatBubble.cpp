@@ -349,6 +349,23 @@ void qoCombatBubble::showSkillName(const Figure& over, std::string_view name, fl
     follow(over);
 }
 
+// A boss's plate presses what is told of the farthest line down. What is told of those who stand nearer makes room below it.
+float qoCombatBubble::below(const Figure& figure, float width, float high, float y) const {
+    auto clear = [&](const Node* text) {
+        if (!text || !text->shown() || text->alpha <= 0) return;
+        bool beside = std::abs(text->x - figure.x) > (text->width * text->scale + width) / 2;
+        bool meets = text->y < y + high && y < text->y + text->height * text->scale;
+        if (!beside && meets) y = text->y - high;
+    };
+    for (auto& [other, own] : words) {
+        if (other->y <= figure.y) continue;
+        clear(own.fate.get());
+        clear(own.word.get());
+        for (auto& skill : own.skills) clear(skill.get());
+    }
+    return y;
+}
+
 void qoCombatBubble::follow(const Figure& figure) {
     auto own = words.find(&figure);
     if (own == words.end()) return;
@@ -369,12 +386,15 @@ void qoCombatBubble::follow(const Figure& figure) {
     float top = highest - Row;
     if (his.isSpoken()) {
         float high = his.word->height * WordSize, y = std::min(above, highest - Row - high);
-        his.word->put(figure.x, y - lower(y + high));
+        his.word->put(figure.x, below(figure, his.word->width * WordSize, high, y - lower(y + high)));
         if (isNamed) top = his.word->y;
     }
     // that he has risen is told after the name of what raised him
     if (his.fate) his.fate->visible = his.fallen || !isNamed;
-    for (auto& skill : his.skills) skill->put(figure.x, std::min(head + 22 - lower(head + 62), top - skill->height));
+    for (auto& skill : his.skills) {
+        float y = std::min(head + 22 - lower(head + 62), top - skill->height);
+        skill->put(figure.x, below(figure, skill->width, skill->height, y));
+    }
 }
 
 void qoCombatBubble::forget(const Figure& figure) {

@@ -43,7 +43,8 @@ private:
         float up;  // because his words float higher
         Ref<Node> number;
     };
-    float ceiling(float x, float half = 40) const;  // half: of the width of what floats there
+    float ceiling(float x, float half = 40) const;                              // half: of the width of what floats there
+    float below(const Figure& figure, float width, float high, float y) const;  // what is told of who stands further away
     Point room(Point at, int spread, float width, float high, float time);
     void pop(Node& bubble, float delay, float size, float hold);
     void rise(const Figure& over, const Ref<Node>& number, float size, float delay, float hold, int spread, bool critical);
