@@ -12,6 +12,7 @@
 #include "rules/tower/qoPataTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
 #include "server/people/contests.h"
+#include "server/people/people.h"
 #include "support/fought.h"
 #include <algorithm>
 
@@ -23,13 +24,14 @@ struct Tower : Fought {
         if (Value order = ask(MSG_ID::WS_Pata_FightStart_Req, here)["BattleInfo"])
             ask(MSG_ID::WS_Pata_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
     }
+    void climbFrom(const Value& here) {
+        beat(here);
+        ask(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 1}});
+        ASSERT_FALSE(refused(MSG_ID::WS_Pata_NextLayer_Req, here));
+    }
     void standOn(int layer) {  // climbs there past the client
-        for (Value info = player->show("PataInfo"); info["BaseInfo"]["Layer"].num() < layer; info = player->show("PataInfo")) {
-            Value here = {{"Layer", info["BaseInfo"]["Layer"]}};
-            beat(here);
-            ask(MSG_ID::WS_Pata_GetAward_Req, {{"BrandIndex", 1}});
-            ASSERT_FALSE(refused(MSG_ID::WS_Pata_NextLayer_Req, here));
-        }
+        for (Value info = player->show("PataInfo"); info["BaseInfo"]["Layer"].num() < layer; info = player->show("PataInfo"))
+            climbFrom({{"Layer", info["BaseInfo"]["Layer"]}});
         login();
         showPataWnd();
         pass(1.2);
@@ -73,6 +75,32 @@ TEST_F(Tower, AWonFightScoresAndOpensTheWayUp) {
     tap("btnFirstAward");
     take("targets/0/btnClaim");
     EXPECT_EQ(see<Label>("targets/0/title").text, "首次通过2层获得：");
+}
+
+// Whoever stands before him decides by that number whether to try.
+TEST_F(Tower, AGuardIsAsStrongAsHisPowerSays) {
+    constexpr int Days = 60, Layers = 130, Apart = 4;
+    struct {
+        int fights = 0, won = 0;
+    } weaker, stronger;
+    for (int day = 0; day < Days; day++, daysPlayed()) moveClock(86'400'000);
+    for (int layer = 1; layer <= Layers; layer++) {
+        Value here = {{"Layer", layer}}, order = ask(MSG_ID::WS_Pata_FightStart_Req, here)["BattleInfo"];
+        for (int id = firstPerson; order && id < firstPerson + people; id += Apart) {
+            double power = order["EnemyBaseInfo"][0]["FV"].real() / personInfo(id)["FV"].real();
+            if (power < 0.5 || (power > 0.7 && power < 1.4) || power > 1.6) continue;
+            order.set("SelfFormation", Value::list({personTroop(id)}));
+            qoCombat battle({.record = order, .type = COMBAT_TYPE_PATA});
+            while (!battle.isOver()) battle.step();
+            auto& like = power < 1 ? weaker : stronger;
+            like.fights++;
+            like.won += battle.result.result != EBattleResult::Fail;
+        }
+        climbFrom(here);
+    }
+    EXPECT_GT(std::min(weaker.fights, stronger.fights), 20);
+    EXPECT_GT(weaker.won, weaker.fights * 0.9);
+    EXPECT_LT(stronger.won, stronger.fights * 0.1);
 }
 
 TEST_F(Tower, TheGateBearsItsWordsTheRightWayRoundOnEveryLayer) {

@@ -48,11 +48,17 @@ static std::vector<Foe> guardsOf(int layer) {
     return foes;
 }
 
+// The power at which a player is a match for him: whoever comes so high has more than his power tells, such as a god weapon and a temple.
+static double mightOf(const Foe& guard) {
+    constexpr double MostUntold = 1.9;
+    return worthOf(guard) / std::clamp(std::pow(guard.strength, 2 / 3.0), 1.0, MostUntold);
+}
+
 static Value guardInfo(int layer) {
     Value info = personInfo(guardOf(layer)), heroes = Value::list();
     double power = 0;
     for (auto& foe : guardsOf(layer)) {
-        power += worthOf(foe);
+        power += mightOf(foe);
         heroes.add({{"Index", foe.cell}, {"TemplateId", foe.templateId}, {"AvatarId", 0}, {"AwakeLevel", 0}});
     }
     info.set("Level", qoPataMatchBossTable[layer].level);
