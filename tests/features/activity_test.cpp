@@ -191,6 +191,8 @@ TEST_F(Feasting, TheVipWeekNeedsActivenessAndLevelGiftsComeInOrder) {
     EXPECT_FALSE(seen("slot1"));
     for (int i = 0; i < 3; i++) claim("btnGet");
     EXPECT_EQ(see<Label>("name2").text, "VIP4礼包");
+    constexpr int BronzeBox = 3023021, ItsKey = 4020001;
+    EXPECT_EQ(player->count({Type::Item, ItsKey}), player->count({Type::Item, BronzeBox}));  // a locked gift would be none
     EXPECT_TRUE(seen("btnRecharge2") && !seen("btnGet"));
 }
 

@@ -16,6 +16,7 @@
 #include "support/server.h"
 #include <map>
 #include <set>
+#include <utility>
 
 namespace {
 
@@ -101,10 +102,13 @@ TEST_F(People, TheyHaveStudiedNoBooksThatPlayersOfTheirLevelCantGet) {
 
 TEST_F(People, TheyComeAndGo) {
     std::set<int> seen;
+    bool wasThere = false;
     for (int hour = 0; hour < 24; hour++, moveClock(3600'000)) {
         Value info = personInfo(firstPerson);
-        seen.insert(info["Online"].num());
-        EXPECT_LT(serverTime() - serverZone() - info["LastTm"].real(), 86400);
+        bool isThere = info["Online"].num();
+        seen.insert(isThere);
+        bool hasJustGone = std::exchange(wasThere, isThere) && !isThere;
+        EXPECT_LE(serverTime() - serverZone() - info["LastTm"].real(), hasJustGone ? 3601 : 86400);
         int there = 0;
         for (int i = 0; i < people; i++) there += personInfo(firstPerson + i)["Online"].num();
         EXPECT_NEAR(there, people / 2, 7);

@@ -1,6 +1,7 @@
 // The regular activities that simply give: for coming, eating, growing and being a VIP. Those of chance and wit are in fortune.cpp and summon.cpp.
 #include "activeness.h"
 #include "rules/activity/tables.h"
+#include "rules/bag/qoItemTable.h"
 #include "rules/common/constants.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Owed.h"
@@ -181,17 +182,20 @@ static Answer vipLogin(MSG_ID::WS_ActivityAct_LoginVip_Req, [](Player& player, c
     return withVipLevel(player, {{"LoginVip", loginVip(player)}});
 });
 
-static Award privilegeOf(int vip) {
+static std::vector<Award> privilegesOf(int vip) {
     constexpr int boxes[] = {3023021, 3023031, 3030600, 3030201, 3031800, 3040301, 3040600, 3042101,
                              3031008, 3040275, 3050401, 3050600, 3052401, 3050006, 3060501, 3062496};
-    return {Type::Item, boxes[(vip - 1) % int(std::size(boxes))], vip <= 8 ? 3 : 1};
+    int box = boxes[(vip - 1) % int(std::size(boxes))], key = qoItemTable[box].key, count = vip <= 8 ? 3 : 1;
+    std::vector<Award> gift{{Type::Item, box, count}};
+    if (key) gift.push_back({Type::Item, key, count});
+    return gift;
 }
 
 static Value privileges(Player& player) {
     Value states = Value::list(), gifts = Value::list();
     for (int vip = 1; vip <= MAX_VIPLEVEL; vip++) {
         states.add({{"Vip", vip}, {"State", player.own("Privileges")[vip].num()}});
-        gifts.add({{"Vip", vip}, {"AwardList", awardList({privilegeOf(vip)})}});
+        gifts.add({{"Vip", vip}, {"AwardList", awardList(privilegesOf(vip))}});
     }
     return {{"StateList", states}, {"ItemList", gifts}};
 }
@@ -201,7 +205,7 @@ static Answer privilege(MSG_ID::WS_ActivityAct_GetVipDailyAward_Req, [](Player& 
     int vip = ask["Vip"].num();
     if (vip < 1 || vip > player.vip() || vip > player.own("Privileges").size() + 1) refuse(EErrorCode::ActVipDailyAwardCantGet);
     takeOnce(player.own("Privileges"), vip, EErrorCode::ActVipDailyAwardHasGet);
-    player.gain(privilegeOf(vip));
+    player.gain(privilegesOf(vip));
     return {{"VipAward", privileges(player)}};
 });
 

@@ -227,6 +227,7 @@ Value personHeroes(int id) {
 Value personEquipment(int id, int heroType) { return wornWith(personOf(id).career, heroType); }
 
 // He comes every day at his own time, far from that of his neighbours in lists, and stays for half the day.
+constexpr double Stay = 43200;
 static double secondsSinceHeCame(int id) {
     constexpr double Apart = 53'399;  // the golden section of a day spreads them evenly
     return std::fmod(serverTime() + serverZone() + id * Apart, 86400);
@@ -246,8 +247,8 @@ Value personInfo(int id) {
             {"FV", person.power},
             {"OfficeId", office.officeId},
             {"OfficeQuality", office.quality},
-            {"LastTm", serverTime() - serverZone() - since},
-            {"Online", int(since < 43200)}};
+            {"LastTm", serverTime() - serverZone() - std::fmod(since, Stay)},  // when he last came or went
+            {"Online", int(since < Stay)}};
 }
 
 }
