@@ -435,6 +435,30 @@ TEST_F(Forge, ATipShowsStarsFromPurpleOn) {
     EXPECT_FALSE(frontWindow());
 }
 
+// The bar beside a list comes only where a tenth of it is out of sight.
+TEST_F(Forge, ASheetThatHasNoBarIsSeenWhole) {
+    auto isWhole = [this] {
+        pass(0.3);
+        auto& view = see<Scroll>("sheetView");
+        return view.content->height <= view.height + 0.1f || view.height < 0.9f * view.content->height;
+    };
+    login();
+    showEquipSelectWnd(GuanYu, EEquipType::Mount);
+    for (int i = 0; i < see<Rows>("cards").count(); i++) {
+        if (see<Rows>("cards")[i].node("card")->visible) tap("cards/" + std::to_string(i) + "/cell");
+        EXPECT_TRUE(isWhole()) << see<Label>("name").text;
+    }
+    for (Value equip : {piece(PurpleArmour), piece(Glaive)})
+        for (int gems = 0; gems <= 5; gems++) {
+            if (gems) equip["GemList"].add({{"TemplateId", RoundGem}, {"GemShape", 1}});
+            appraise(equip);
+            showEquipTipsWnd(equip, 0, EEquipType::Mount);
+            EXPECT_TRUE(isWhole()) << gems << " gems on a card";
+            open(equip);
+            EXPECT_TRUE(isWhole()) << gems << " gems in the forge";
+        }
+}
+
 TEST_F(Forge, FragmentsMakeAHero) {
     player->gain({{Type::HeroFrag, 2004, 500}, {Type::Soul, 0, 100000}});
     login();

@@ -46,15 +46,17 @@ void describeTemplate(const Layout& ui, int item) {
 
 void describeOnCard(const Layout& ui, const Value& equip, int hero) {
     constexpr float Margin = 12;
+    auto view = ui.get<Scroll>("sheetView");
+    auto head = ui.node("head");
+    float most = Stage::Height - 2 * Margin - view->y - head->height, before = std::exchange(view->height, most);
     describePiece(ui, equip, hero);
     auto stars = ui.get<Stars>("stars");
     stars->visible = equip["Quality"].num() >= EItemQuality::Purple && !qoFunHelper::isLockNoTip(EFuncType::EquipUpStar);
     stars->showHalves(equip["Star"].num());
 
-    auto view = ui.get<Scroll>("sheetView");
-    auto head = ui.node("head");
-    float room = std::min(view->content->height, Stage::Height - 2 * Margin - view->y - head->height);
-    if (std::exchange(view->height, room) != room) view->scrollTo({});
+    view->height = std::min(view->content->height, most);
+    if (view->height == before) view->settle();
+    else view->scrollTo({});
     head->y = view->y + view->height;
     ui.root()->height = ui.node("ground")->height = head->y + head->height;
 }

@@ -18,6 +18,7 @@
 constexpr Color Ink = rgb(0x1C1A17), Chalk = rgb(0xF7F0E0), Bronze = rgb(0x7A4E1C), Gold = rgb(0xD9A441), Jade = rgb(0x2F7D5B),
                 Ash = rgb(0x77716A);
 constexpr size_t MostLines = 4;
+constexpr float Gap = 4;  // between two lines
 
 static const qoItemRecord* recordOf(int id) {
     auto* item = qoItemTable.find(id);
@@ -113,7 +114,10 @@ void qoEquipSubDetail::begin(const std::string& what) {
     clear();
 }
 
+// Only a much longer sheet has a bar beside it. The lines of one that is a little too long move together, so that none is cut off.
 void qoEquipSubDetail::fill(Scroll& view) {
+    float gaps = float(children().size()) - 1, over = height - view.height;
+    if (over > 0 && over <= gaps * Gap) layColumn(*this, Gap - over / gaps);
     view.content->resize(view.width, height);
     put(view.width / 2, height / 2);
     if (isNew) view.scrollTo({});
@@ -134,6 +138,6 @@ void qoEquipSubDetail::rule() {
     add(line);
 }
 
-void qoEquipSubDetail::finish() { layColumn(*this, 4); }
+void qoEquipSubDetail::finish() { layColumn(*this, Gap); }
 
 static Kind<qoEquipSubDetail> sheet("equipsheet", [](qoEquipSubDetail& sheet, const Element& e) { sheet.dark = e["ground"] == "dark"; });
