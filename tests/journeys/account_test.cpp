@@ -131,6 +131,17 @@ TEST_F(Accounts, TheRememberedOnesAreWrittenAlikeEachTime) {
     g_Login.delLocalAccount("guanyu");
 }
 
+TEST_F(Accounts, WhoTypesAnotherNameSeesWhereThePasswordGoes) {
+    writeFile(writablePath() + "xxxac.txt", R"([{"account":"guanyu"}])");
+    showAccount();
+    touch("Account", "pull");
+    ASSERT_TRUE(control<Node>("remembered").visible);
+    control<EditBox>("field1").edit();
+    g_Stage->type("zhangfei");
+    EXPECT_FALSE(control<Node>("remembered").visible);
+    g_Login.delLocalAccount("guanyu");
+}
+
 TEST_F(Accounts, OnlyTheLastAccountIsKnownToHaveNoPhone) {
     visit();
     touch("Login", "account");

@@ -132,6 +132,7 @@ void qoAccountWnd::init() {
     remembered = ui.rows("remembered");
     for (int i = 0; i < 2; i++) {
         fields[i] = ui.get<EditBox>("field" + std::to_string(i + 1));
+        fields[i]->changed = [this] { pull(false); };  // the remembered accounts would hide the password
         eyes[i] = ui.button("eye" + std::to_string(i + 1));
         eyes[i]->tap = [this, i] {
             std::string typed = fields[i]->text;
