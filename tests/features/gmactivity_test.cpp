@@ -232,6 +232,20 @@ TEST_F(GmRecords, PagesRefuseWithoutAsking) {
     }
 }
 
+TEST_F(GmRecords, WhatTheFundAsksForIsRedAsLongAsHisVipLevelOrHisDiamondsFallShort) {
+    struct {
+        int vip, diamonds;
+        bool red;
+    } cases[] = {{2, 100, false}, {1, 100, true}, {2, 99, true}};
+    for (auto [vip, diamonds, red] : cases) {
+        g_GameData = {{"BaseInfo", {{"VipLevel", vip}}}, {"Wealth", {{"Diamond", diamonds}}}};
+        set(R"({"Fund":{"NeedVip":2,"DiamondCost":100}})");
+        showGmActivityWnd(1);
+        EXPECT_EQ(see<Label>(red ? "lack" : "note").text, "VIP2及以上  100钻石") << vip << " " << diamonds;
+        EXPECT_EQ(see<Label>(red ? "note" : "lack").text, "") << vip << " " << diamonds;
+    }
+}
+
 TEST_F(GmRecords, APriceBeyondHisMoneyIsRedInTheTimedShopToo) {
     g_GameData.set("Wealth", {{"Diamond", 100}});
     set(R"({"LimitTimeShop":[{"ActId":1,"GoodsList":[{"Index":1,"SalePrice":110},{"Index":2,"SalePrice":100}]}]})");

@@ -131,7 +131,7 @@ void FundPage::show() {
     bool bought = act["BuyState"].num() == 1;
     Page::showBanner({festiveScene("dusk", "gold", 3013), title(), "", content()});
     ui.label("total")->show(fmt::format("当前VIP等级：{}", g_Self->getVipLevel()));
-    bool lacks = !bought && !canPay({{ECommonAwardType::Diamond, 0, act["DiamondCost"].num()}});
+    bool lacks = !bought && !(isVip() && canPay({{ECommonAwardType::Diamond, 0, act["DiamondCost"].num()}}));
     ui.label(lacks ? "lack" : "note")
         ->show(bought ? "已购买" : fmt::format("VIP{}及以上  {}钻石", act["NeedVip"].num(), act["DiamondCost"].num()));
     ui.label(lacks ? "note" : "lack")->show("");
