@@ -199,7 +199,7 @@ void qoWorld::refreshLog() {
         row.label("place")->show(node.name);
         row.image("picture")->show(node.picture());
         row.image("mark")->show(
-            news["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_捷.png" : "image/common/seal_警.png");
+            news["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_报.png" : "image/common/seal_警.png");
         row.onTap("row", [this, id = node.id] {
             setLogShow(false);
             wordMap->foucsNode(id);
