@@ -249,6 +249,19 @@ TEST_F(Realm, TakesAResourceAndGathersIt) {
     EXPECT_FALSE(kWorldHandler->hasNotiFyResNode());
 }
 
+TEST_F(Realm, NoMessageHidesTheFireworksOverALandThatHeHasTaken) {
+    enter();
+    tapOnMap(22);
+    tap("btnFight");
+    ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("World"));
+    Ref<Node> message = findNode(shownWindow("Bubble"), "ground");
+    pass(0.9);  // half of them
+    EXPECT_EQ(message->alpha, 0);
+    EXPECT_TRUE(until([&] { return message->alpha == 1; }));
+}
+
 TEST_F(Realm, ALostFightLeavesTheHolder) {
     realmOf(*player)["ViewNodeList"].find("NodeId", 21).set("NpcLevel", 110);
     enter();

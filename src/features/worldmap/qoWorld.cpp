@@ -163,8 +163,9 @@ void qoWorld::onFightOver(bool won) {
     CombatType type = g_CombatSystem.mode ? g_CombatSystem.mode->type : COMBAT_TYPE_UNKNOWN;
     if (type == COMBAT_TYPE_RANDROB) showBubble(won ? "恭喜您！成功的截获了车队。" : "很遗憾！您失败了，失去了对方的踪迹。");
     if (type != COMBAT_TYPE_OCCUPY_PLAYER) return;
-    showBubble(won ? "恭喜您！成功占领该资源点。" : "很遗憾！抢夺失败，提升战力后再来试试吧。");
-    if (won) wordMap->playVictorEffectNode(kWorldHandler->fightResNodeId);
+    if (!won) return showBubble("很遗憾！抢夺失败，提升战力后再来试试吧。");
+    float fireworks = wordMap->playVictorEffectNode(kWorldHandler->fightResNodeId);
+    showBubble("恭喜您！成功占领该资源点。", fireworks);  // which it would hide
 }
 
 // ---- The drawer
@@ -198,7 +199,7 @@ void qoWorld::refreshLog() {
         row.label("place")->show(node.name);
         row.image("picture")->show(node.picture());
         row.image("mark")->show(
-            news["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_捷.png" : "image/common/seal_警.png");
+            news["LogType"].num() == EWorldLogType::TaskComplete ? "image/hero/hero_报.png" : "image/common/seal_警.png");
         row.onTap("row", [this, id = node.id] {
             setLogShow(false);
             wordMap->foucsNode(id);

@@ -164,17 +164,19 @@ void qoWorldMap::foucsNode(int node) {
     playEffect("effect/vorl/ui_tishiguangquan/ui_tishiguangquan", 0.8f, node);
 }
 
-void qoWorldMap::playVictorEffectNode(int node) { playEffect("effect/vorl/ui_shijielihua/ui_shijielihua", 0.8f, node); }
+float qoWorldMap::playVictorEffectNode(int node) { return playEffect("effect/vorl/ui_shijielihua/ui_shijielihua", 0.8f, node); }
 
-void qoWorldMap::playEffect(const char* path, float size, int node) {
+float qoWorldMap::playEffect(const char* path, float size, int node) {
     auto* at = getNodeById(node);
-    if (!at) return;
+    if (!at) return 0;
     auto effect = make<qoUIAnimation>(path);
     effect->put(at->x, at->y + at->height / 4);
     effect->scale = size;
     effect->play("animation");
-    effect->run().wait(effect->lengthOf("animation")).remove();
+    float seconds = effect->lengthOf("animation");
+    effect->run().wait(seconds).remove();
     content->add(effect);
+    return seconds;
 }
 
 // ---- Signs over what can be opened now; when there is nothing, over what the next level of scouting opens

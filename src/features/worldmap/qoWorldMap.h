@@ -24,7 +24,7 @@ public:
 
     qoMapNodeBase* getNodeById(int node) const;  // none while it isn't on the map
     void foucsNode(int node);                    // glides there, and rings it
-    void playVictorEffectNode(int node);
+    float playVictorEffectNode(int node);        // how many seconds it takes
 private:
     class Land;
     using Places = std::vector<const qoWorldNodeRecord*>;
@@ -32,7 +32,7 @@ private:
     void refreshNodes();
     void refreshTitles();
     void drawFog(int lifting = 0, float part = 1);
-    void playEffect(const char* path, float size, int node);
+    float playEffect(const char* path, float size, int node);
 
     const Ref<Land> land;
     const Ref<Fog> fog;
