@@ -144,10 +144,6 @@ struct Realm : Played {
         if (!list.find("TechId", tech)) list.add({{"TechId", tech}});
         list.find("TechId", tech).set("Level", level);
     }
-    static Box boxOf(const Node& node) {
-        Point low = node.toWorld({0, 0}), high = node.toWorld({node.width, node.height});
-        return {low.x, low.y, high.x - low.x, high.y - low.y};
-    }
     bool shows(std::string_view path) {
         auto node = findNode(frontWindow(), path);
         return node && node->shown();
@@ -202,7 +198,7 @@ TEST_F(Realm, ThePriceOfTheFarthestCornerCanBeRead) {
         pass(0.1);
         Ref<Node> price = findNode(frontWindow(), fmt::format("open{}/lblCost", Corner));
         ASSERT_TRUE(price && price->shown());
-        EXPECT_FALSE(boxOf(*price).meets(boxOf(see<Node>("btnInfo")))) << cut;
+        EXPECT_FALSE(onStage(*price).meets(onStage(see<Node>("btnInfo")))) << cut;
     }
 }
 
@@ -569,7 +565,7 @@ TEST_F(Realm, WhereverTheMerchantCampsHisTimeCanBeRead) {
             for (auto* sign : {"flag", "holdHud"}) {
                 Ref<Node> over = findNode(shownWorldMap()->getNodeById(other.id), sign);
                 ASSERT_TRUE(over && over->shown()) << other.id;
-                EXPECT_FALSE(boxOf(*time).meets(boxOf(*over))) << camp.id << " under the " << sign << " of " << other.id;
+                EXPECT_FALSE(onStage(*time).meets(onStage(*over))) << camp.id << " under the " << sign << " of " << other.id;
             }
         }
     }

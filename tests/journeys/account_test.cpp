@@ -451,12 +451,16 @@ TEST_F(Accounts, ANameThatWasRefusedIsNobodysAccount) {
 }
 
 TEST_F(Accounts, HelpIsGreyWhereThereIsNone) {
-    ASSERT_EQ(settings()["links"]["help"].text(), "");
+    Value pages = settings()["links"], own = pages["help"];
     visit();
-    touch("Login", "account");
-    EXPECT_EQ(control<Button>("links/2/link").grey, Node::Yes);
+    for (auto* page : {"https://localhost/help", ""}) {
+        pages.set("help", page);
+        showAcCenter();
+        EXPECT_EQ(control<Button>("links/2/link").grey == Node::Yes, !*page);
+    }
     touch("Account", "links/2/link");
     EXPECT_TRUE(bubbled("功能暂未开放"));
+    pages.set("help", own);
 }
 
 TEST_F(Accounts, AServerIsRecommendedUntilOneHasBeenEntered) {
