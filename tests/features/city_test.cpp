@@ -132,10 +132,10 @@ TEST_F(City, EverySignIsTakenForItsOwnHouseFromEndToEnd) {
         if (!lock || type == EBuildingType::Worship) continue;
         Node& house = *showBuilding(type);
         pass(0.6);
-        for (float end : {-55.f, 55.f}) {
-            stage.tap(house.toWorld({house.width / 2 + end, house.height * 0.05f - 8}));
-            ASSERT_EQ(frontWindow()->name, "LockTip") << house.name << end;
-            EXPECT_EQ(see<Label>("name").text, qoFunctionUnlockTable[lock].name) << house.name << end;
+        for (Point end : {Point{-55, 17}, {55, 17}, {-55, -17}, {55, -17}}) {
+            stage.tap(house.toWorld({house.width / 2 + end.x, house.height * 0.05f - 8 + end.y}));
+            ASSERT_EQ(frontWindow()->name, "LockTip") << house.name << end.x << end.y;
+            EXPECT_EQ(see<Label>("name").text, qoFunctionUnlockTable[lock].name) << house.name << end.x << end.y;
             frontWindow()->hide(false);
             pass(0.5);
             asked++;

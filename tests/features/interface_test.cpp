@@ -20,7 +20,9 @@
 #include "rules/hero/qoHeroTable.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
+#include "support/Shaken.h"
 #include "support/game.h"
+#include "tools/samples/samples.h"
 #include <algorithm>
 #include <array>
 #include <fmt/core.h>
@@ -44,6 +46,23 @@ TEST_F(Interface, ATipThatATapOpenedGoesWithTheNextTouch) {
     tap("close");
     EXPECT_FALSE(inTip("card"));
     EXPECT_FALSE(frontWindow());
+}
+
+TEST(Signs, LeadWhereTheirHousesDoFromTopToBottom) {
+    Shaken game;
+    constexpr std::array<const char*, 3> signs[] = {
+        {"LegionScene", "boss/plate", "LegionBoss"}, {"MazeMain", "lbEnemyName1", "MessageBox"}, {"WarForce", "stage3/name", "Level"}};
+    for (auto [window, sign, opened] : signs)
+        for (float part : {0.1f, 0.5f, 0.9f}) {
+            ASSERT_TRUE(lookAt(window));
+            game.settle();
+            Ref<Node> plate = findNode(frontWindow(), sign);
+            ASSERT_TRUE(plate) << sign;
+            game.stage.tap(plate->toWorld({plate->width / 2, plate->height * part}));
+            game.pass(1);
+            EXPECT_EQ(game.front(), opened) << part;
+            game.findCity();
+        }
 }
 
 TEST_F(Interface, ATipTellsOfASkillsLevelsOnlyWhereTheyAddSomething) {

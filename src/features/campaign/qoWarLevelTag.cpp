@@ -21,7 +21,7 @@ qoWarLevelTag::qoWarLevelTag(ELevelType mode, int level)
     ui.label("name")->show(qoForceSetTable[level].name);
     auto& icon = qoForceSetTable[level].levelIcon;
     ui.button("btnGeneralStage")->show(icon.empty() ? "image/icon/leveltag/50003.png" : icon);
-    for (auto* button : {"btnGeneralStage", "btnSoliderStage"}) ui.onTap(button, [this] { onTouch(); });
+    for (auto* button : {"btnGeneralStage", "btnGeneralName", "btnSoliderStage"}) ui.onTap(button, [this] { onTouch(); });
 }
 
 bool qoWarLevelTag::isGeneral() const { return levelType == ELevelType::Nightmare ? last : isGeneralLevel(levelId); }

@@ -4,6 +4,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
 #include "client/ui/qoUIAnimation.h"
+#include "client/ui/signs.h"
 #include "engine/Layout.h"
 #include "engine/Stage.h"
 #include "features/activity/activity.h"
@@ -206,11 +207,11 @@ const qoBuildingCommon* qoBuildingCommon::signedAt(const Node& city, Point at) {
 bool qoBuildingCommon::press(const Touch& touch) {
     auto* meant = signedAt(*parent(), touch.at);
     bool onHouse = meant ? meant == this : Box{width * 0.14f, 0, width * 0.72f, height * 0.72f}.has(toOwn(touch.at));
-    return onHouse && Button::press(touch);
+    return onHouse && Button::press(feltAbove(*sign, touch));
 }
 
 void qoBuildingCommon::lift(const Touch& touch) {
-    Button::lift(touch);
+    Button::lift(feltAbove(*sign, touch));
     house->stop();
     house->stretchX = 1.05f;
     house->stretchY = 0.95f;

@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/signs.h"
 #include "engine/Stage.h"
 #include "features/city/city.h"
 #include "features/city/qoFunHelper.h"
@@ -71,6 +72,7 @@ public:
     void serve(const Feature& served);
     void refresh();
     bool press(const Touch& touch) override;
+    void lift(const Touch& touch) override { Button::lift(feltAbove(*sign.root(), touch)); }
 private:
     void onBuildingTouch() const;
     const Feature* feature = nullptr;
@@ -108,7 +110,8 @@ void qoLegionBuilding::refresh() {
 
 // The picture is larger than the house, and a finger beside it means the one behind.
 bool qoLegionBuilding::press(const Touch& touch) {
-    return (Box{width * 0.1f, 0, width * 0.8f, height * 0.7f}.has(toOwn(touch.at)) || sign.root()->has(touch.at)) && Button::press(touch);
+    bool onHouse = Box{width * 0.1f, 0, width * 0.8f, height * 0.7f}.has(toOwn(touch.at)) || sign.root()->has(touch.at);
+    return onHouse && Button::press(feltAbove(*sign.root(), touch));
 }
 
 void qoLegionBuilding::onBuildingTouch() const {

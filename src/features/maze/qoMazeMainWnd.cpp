@@ -80,7 +80,8 @@ void hideMazeMainWnd() { window.hide(); }
 
 void qoMazeMainWnd::init() {
     ui = load("xkbi/mazeMain.xkbi");
-    for (int number = 1; number <= Villages; number++) ui->onTap(fmt::format("village{}", number), [this, number] { onVillage(number); });
+    for (int number = 1; number <= Villages; number++)
+        for (const char* part : {"village", "plate"}) ui->onTap(part + std::to_string(number), [this, number] { onVillage(number); });
     ui->onTap("btnHome", showMazeDetailWnd);
     ui->onTap("btnBuy", showMazeDetailWnd);
     ui->onTap("btnStarRule", [] { showRuleWnd(RuleType_MazeStar); });
@@ -132,7 +133,7 @@ void qoMazeMainWnd::refresh() {
         if (++number <= MazeStarChests) refreshChest(number, award);
     refreshScoreAward();
     for (int number = 1; number <= Villages; number++)
-        ui->node(fmt::format("village{}", number))->grey = canHaveMazeCombat() ? AsAbove : Yes;
+        for (const char* part : {"village", "sign"}) ui->node(part + std::to_string(number))->grey = canHaveMazeCombat() ? AsAbove : Yes;
     ui->digits("stars")->show(kMazeHandler->base("StarNum"));
     ui->label("lbScore")->show(fmt::format("当前人口:{}", kMazeHandler->base("Score")));
     ui->label("lbCombat")->show(fmt::format("今日可挑战次数:{}", kMazeHandler->base("CombatNum")));
