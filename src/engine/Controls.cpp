@@ -152,7 +152,8 @@ void Button::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
 // What is written below a button belongs to it.
 static bool covers(const Button& button, Point at) {
     auto isCaption = [at](auto& child) { return child->visible && dynamic_cast<const Label*>(child.get()) && child->has(at); };
-    return button.has(at) || std::ranges::any_of(button.children(), isCaption);
+    bool onHanging = button.hanging && button.hanging->visible && button.hanging->has(at);
+    return button.has(at) || onHanging || std::ranges::any_of(button.children(), isCaption);
 }
 
 bool Button::press(const Touch& touch) {

@@ -4,7 +4,6 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
 #include "client/ui/qoUIAnimation.h"
-#include "client/ui/signs.h"
 #include "engine/Layout.h"
 #include "engine/Stage.h"
 #include "features/activity/activity.h"
@@ -134,7 +133,7 @@ void qoBuildingCommon::build(int shown) {
     house = make<Image>("image/main/scene/building_" + std::to_string(number) + ".png", width, height);
     house->anchor = {0.5f, 0.05f};
     house->put(width / 2, height * 0.05f);
-    sign = make<Node>(126, 42);
+    sign = hanging = make<Node>(126, 42);
     sign->put(width / 2, height * 0.05f - 8);
     plate = make<Image>("image/main/scene/banner/banner_" + std::to_string(number) + ".png", 126, 42);
     plate->put(63, 21);
@@ -207,11 +206,11 @@ const qoBuildingCommon* qoBuildingCommon::signedAt(const Node& city, Point at) {
 bool qoBuildingCommon::press(const Touch& touch) {
     auto* meant = signedAt(*parent(), touch.at);
     bool onHouse = meant ? meant == this : Box{width * 0.14f, 0, width * 0.72f, height * 0.72f}.has(toOwn(touch.at));
-    return onHouse && Button::press(feltAbove(*sign, touch));
+    return onHouse && Button::press(touch);
 }
 
 void qoBuildingCommon::lift(const Touch& touch) {
-    Button::lift(feltAbove(*sign, touch));
+    Button::lift(touch);
     house->stop();
     house->stretchX = 1.05f;
     house->stretchY = 0.95f;

@@ -3,7 +3,6 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
-#include "client/ui/signs.h"
 #include "engine/Stage.h"
 #include "features/city/city.h"
 #include "features/city/qoFunHelper.h"
@@ -72,7 +71,6 @@ public:
     void serve(const Feature& served);
     void refresh();
     bool press(const Touch& touch) override;
-    void lift(const Touch& touch) override { Button::lift(feltAbove(*sign.root(), touch)); }
 private:
     void onBuildingTouch() const;
     const Feature* feature = nullptr;
@@ -88,7 +86,8 @@ void qoLegionBuilding::build(std::string_view caption) {
     sign.root()->put(width / 2, height * 0.05f - 14);
     sign.image("plate")->show(fmt::format("image/legion/banner/banner_{}.png", caption));
     add(house, -1);
-    add(sign.root(), 1);  // before what the layout lets move there
+    hanging = sign.root();
+    add(hanging, 1);  // before what the layout lets move there
     zoom = 1.04f;
 }
 
@@ -111,7 +110,7 @@ void qoLegionBuilding::refresh() {
 // The picture is larger than the house, and a finger beside it means the one behind.
 bool qoLegionBuilding::press(const Touch& touch) {
     bool onHouse = Box{width * 0.1f, 0, width * 0.8f, height * 0.7f}.has(toOwn(touch.at)) || sign.root()->has(touch.at);
-    return onHouse && Button::press(feltAbove(*sign.root(), touch));
+    return onHouse && Button::press(touch);
 }
 
 void qoLegionBuilding::onBuildingTouch() const {
