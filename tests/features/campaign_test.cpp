@@ -338,6 +338,9 @@ TEST_F(Played, SaysBeforeAHuntFromWhenItIsOpen) {
     tap("btnGo");
     pass(1.5);
     EXPECT_EQ(player->count({ECommonAwardType::Item, treasureMap}), maps - 1);
+    ASSERT_TRUE(until([&] { return see<Node>("awards").visible; }));
+    goBack();  // past what he has found, not out of the hunt
+    EXPECT_FALSE(see<Node>("awards").visible);
 }
 
 TEST_F(Played, SweepsByItselfUntilThereIsEnough) {

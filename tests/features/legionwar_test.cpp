@@ -256,7 +256,8 @@ TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     tap("2103/open");
     EXPECT_FALSE(see<Node>("point/move").visible);
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", 2103}}), WarError::TooFar);
-    see<Node>("point").visible = false;
+    goBack();  // to the map, not out of it
+    EXPECT_FALSE(see<Node>("point").visible);
     tap("1104/open");
     EXPECT_EQ(text("point/note"), "消耗行动力：20");
     EXPECT_EQ(text("point/occupySpeed"), "占领速度：每秒0.264%");

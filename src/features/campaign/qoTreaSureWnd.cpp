@@ -4,6 +4,7 @@
 #include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Floating.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -29,13 +30,18 @@ static std::vector<Ref<Node>> awardCells(const Layout& ui) { return {ui.node("aw
 
 // ---- The hunt
 
-class qoTreaSureWnd : public qoBaseWnd {
+class qoTreaSureWnd : public qoBaseWnd, public Floating {
 public:
     void init() override;
     void present(int force, ELevelType level);
     void refresh() override;
     bool isPerforming() const override { return state != Rests || awards->visible; }
     void onHide() override { reveal(gains); }
+    bool putAway() override {
+        if (!awards->visible) return false;
+        putFindAway();
+        return true;
+    }
     void giveUp() {  // what he has found already is shown all the same
         if (state == Runs) rest();
     }

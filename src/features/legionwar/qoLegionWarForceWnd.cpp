@@ -2,6 +2,7 @@
 #include "base/Store.h"
 #include "base/clock.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/Floating.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/named.h"
 #include "engine/ZoomMap.h"
@@ -19,7 +20,7 @@
 #include <fmt/core.h>
 #include <utility>
 
-class qoLegionWarForceWnd : public qoLegionWnd {
+class qoLegionWarForceWnd : public qoLegionWnd, public Floating {
 public:
     void init() override;
     void gotoForce(bool takesPart);
@@ -35,6 +36,7 @@ public:
         backToLegion();
         return true;
     }
+    bool putAway() override { return std::exchange(card->visible, false); }
 private:
     void tellDefeat();
     void offerGuide();
