@@ -46,6 +46,15 @@ TEST(WorldTable, EveryCellHasOneNodeAndEveryNodeWhatItsKindNeeds) {
     EXPECT_NEAR(qoWorldGridTable[101100].centre().y, 933.51, 0.01);
 }
 
+TEST(WorldTable, ResourcesAreFoughtForWhereTheyStand) {
+    constexpr int ThroneHall = 8;
+    for (auto& node : qoWorldNodeTable) {
+        if (node.nodeType != EWorldNodeType::ResNode) continue;
+        bool south = node.pixelY > WORLD_SCENE_HEIGHT / 2, snow = node.sceneId == 5 || node.sceneId == 17 || node.sceneId == 18;
+        EXPECT_FALSE(node.sceneId == ThroneHall || (south && snow)) << node.name;
+    }
+}
+
 TEST(WorldRules, ATeamSucceedsByStrengthTypesAndDiamonds) {
     constexpr int force = 2002, wit = 2009, stamina = 2001;
     struct {

@@ -241,6 +241,20 @@ TEST(Art, HeroesAreKnownByTheirHeads) {
     EXPECT_GT(seen.size(), 80u);
 }
 
+static double skyOf(int battlefield) {  // how bright its upper third is
+    Picture field = draw(fmt::format("scene/zhanchang{:02}/layer03/layer03.jpg", battlefield));
+    double light = 0;
+    int rows = field.height() / 3;
+    for (int y = 0; y < rows; y++)
+        for (int x = 0; x < field.width(); x++) light += field.row(y)[x] >> 8 & 0xFF;
+    return light / rows / field.width();
+}
+
+TEST(Art, TheTombsGuardsAreFoughtUnderground) {
+    constexpr int Desert = 4, Tomb = 19;
+    EXPECT_LT(skyOf(Tomb), skyOf(Desert) / 2);
+}
+
 TEST(Art, PartsOfAMapFitTogether) {
     Picture whole = mapPart(300, 200, 240, 120, 0, 5), right = mapPart(420, 200, 120, 120, 0, 5);
     int most = 0;  // edges may round otherwise

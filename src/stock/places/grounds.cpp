@@ -558,7 +558,7 @@ const Place places[] = {
     {Mood::Dusk, 0.39, 0.7, nullptr, rampart, rgb(0x2A1612), 0.45},
     {Mood::Snow, 0.38, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
     {Mood::Snow, 0.38, 1.1, &Snowfield, snowPass, rgb(0x2A3E4C), 0.4},
-    {Mood::Dusk, 0.38, 0.5, &Sand, desert, dark(Clay, 0.5), 0.4},
+    {Mood::Night, 0.39, 0, nullptr, cave, Ink, 0.6},
     {Mood::Night, 0.39, 0, nullptr, cave, Ink, 0.6},
     {Mood::Fire, 0.39, 1.2, &Ashes, volcano, Ink, 0.5},
     {Mood::Day, 0.37, 1.2, nullptr, summit, Ink, 0.3},

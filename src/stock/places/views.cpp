@@ -114,7 +114,7 @@ Picture honour(const Name& n) { return field(n.number ? 22 : 6, n); }
 Picture shrine(const Name& n) { return field(n.has("xuanyuan") ? 8 : n.has("shennong") ? 10 : 24, n); }
 
 Picture chapter(const Name& n) {
-    constexpr int places[] = {1, 9, 2, 4, 13, 15, 5, 11, 3, 16, 23, 12, 14, 8, 18, 20, 19, 7, 10, 22, 24};
+    constexpr int places[] = {1, 9, 2, 4, 13, 15, 5, 11, 3, 16, 23, 12, 14, 8, 18, 20, 4, 7, 10, 22, 24};
     return field(places[(n.number + 20) % 21], n);
 }
 
