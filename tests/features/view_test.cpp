@@ -590,6 +590,7 @@ TEST_F(Shown, WhoCanBeAimedAtIsMarkedWhereHeIsSeen) {
         if (battle().state != CombatState_Fight || std::abs(seen.x - enemy.fixPosition.x) < 100) continue;
         away++;
         showCombatFocus();
+        watch(0.1);
         auto middle = qoAvatarTable.getRecord(enemy.avatarId)->focusOffset;
         Node& mark = see<Node>("btn1");
         EXPECT_NEAR(mark.x, seen.x + float(middle.x), 1);

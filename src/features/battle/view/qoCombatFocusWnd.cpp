@@ -10,8 +10,10 @@ class qoCombatFocusWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();
+    void tick(float) override { mark(); }  // who runs takes one more step before all stand still
     void onHide() override { g_CombatSystem.pause(false); }
 private:
+    void mark();
     void onTouch(int position);
     std::vector<Ref<Button>> btnTouchs;  // by the enemy's position
 };
@@ -20,6 +22,7 @@ static Window<qoCombatFocusWnd> window("CombatFocus", 0);
 void showCombatFocus() { window.show().present(); }
 
 void qoCombatFocusWnd::init() {
+    ticks = true;
     Layout ui = load("xkbi/combat_focus.xkbi");
     ui.get<Pad>("beside")->tapped = [this] { hide(); };
     for (int i = 0; i < 5; i++) {
@@ -35,6 +38,10 @@ void qoCombatFocusWnd::init() {
 
 void qoCombatFocusWnd::present() {
     g_CombatSystem.pause(true);
+    mark();
+}
+
+void qoCombatFocusWnd::mark() {
     for (auto& button : btnTouchs) button->visible = false;
     if (!g_CombatSystem.battle) return;
     Targets heros = g_CombatSystem.battle->getHeros(ForceType::Right);
