@@ -450,14 +450,16 @@ TEST_F(Rivals, OfEqualsHeWhoWasThereFirstStandsHigher) {
     EXPECT_NEAR(list[1]["RankInfo"]["ExtraValue"].real(), first + 30 * 3600, 1);
 }
 
-TEST_F(Rivals, WhoeverHasWonAllThatIsOpenToHimFindsOthersAheadInTheCampaign) {
-    constexpr int level = 40, chapter = 16;  // the next one opens at level 42
+TEST_F(Rivals, WhoeverHasComeAsFarAsHisLevelAllowsFindsHigherOnesAhead) {
+    constexpr int level = 40, chapter = 16, layer = 48;  // the next chapter opens at level 42
     player->data["BaseInfo"].set("Level", level);
     conquer(*player, qoForceSetTable.getLastLevelId(chapter), ELevelType::Normal);
-    int place = ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::GameLevel}})["SelfRankInfo"]["Rank"].num(), higher = 0;
+    climbTower(*player, layer);
+    int higher = 0;
     for (Value entry : ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Level}})["RankList"])
         higher += entry["RankInfo"]["RankValue"].num() > level + 5;
-    EXPECT_GT(place, higher);
+    for (int type : {ERankType::GameLevel, ERankType::PataLevel})
+        EXPECT_GT(ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", type}})["SelfRankInfo"]["Rank"].num(), higher) << type;
 }
 
 TEST_F(Rivals, NobodyHadYesterdayWhatHeReachedToday) {

@@ -1,6 +1,7 @@
 // The tower. Each morning the climb begins at its foot again, and most of what he has climbed before can be swept.
 // The climb of today is kept in the form of PataInfo; what lasts is his best layer, his score and what he has taken for it.
 #include "rules/common/keyed.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/tower/qoPataTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Owed.h"
@@ -27,8 +28,17 @@ static constexpr Award buffPrices[PataCards] = {{Type::Gold, 0, 5000}, {Type::Di
 static int typeOf(int layer) { return qoPataLayerBaseTable[layer].layerType; }
 static int bestLayer(const Player& player) { return player.data["Tower"]["BestLayer"].num(); }
 
-static Measure layers{ERankType::PataLevel, [](const Player& player) { return Score{bestLayer(player)}; },
-                      [](const Value& person) { return Score{std::max(person["Level"].num() - 25, 0) * 3 / 2}; }};
+// Players usually come as far as the guards are of their own level. In the end their power grows faster than that, and they get further.
+static Score usualLayer(const Value& person) {
+    constexpr int LastStretch = 104, Faster = 8;
+    int level = person["Level"].num(), layer = 0;
+    if (level < qoFunctionUnlockTable[EFuncType::Pata].requireLevel) return {};
+    for (auto& match : qoPataMatchBossTable)
+        if (match.level <= level) layer = std::max(layer, match.layer);
+    return {std::min(layer + Faster * std::max(level - LastStretch, 0), qoPataLayerBaseTable.number())};
+}
+
+static Measure layers{ERankType::PataLevel, [](const Player& player) { return Score{bestLayer(player)}; }, usualLayer};
 static Target firstPass{ETargetTaskType::Pata, [](Player& player, const qoTargetTaskRecord& target) {
                             return target.param2 < bestLayer(player) || bestLayer(player) == qoPataLayerBaseTable.number();
                         }};
