@@ -450,11 +450,11 @@ TEST_F(Rivals, OfEqualsHeWhoWasThereFirstStandsHigher) {
     EXPECT_NEAR(list[1]["RankInfo"]["ExtraValue"].real(), first + 30 * 3600, 1);
 }
 
-TEST_F(Rivals, WhoeverHasComeAsFarAsHisLevelAllowsFindsOthersAhead) {
-    constexpr int level = 40, chapter = 16, layer = 47;  // the next chapter opens at level 42, the next guards are of level 41
+TEST_F(Rivals, WhoeverHasComeAsFarAsHisLevelAllowsFindsHigherOnesAhead) {
+    constexpr int level = 40, chapter = 16, layer = 48;  // the next chapter opens at level 42
     player->data["BaseInfo"].set("Level", level);
     conquer(*player, qoForceSetTable.getLastLevelId(chapter), ELevelType::Normal);
-    player->own("Tower").set("BestLayer", layer);
+    climbTower(*player, layer);
     int higher = 0;
     for (Value entry : ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Level}})["RankList"])
         higher += entry["RankInfo"]["RankValue"].num() > level + 5;

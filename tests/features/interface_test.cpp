@@ -166,13 +166,10 @@ TEST_F(Interface, AListShowsThatItGoesOn) {
     constexpr struct {
         const char *file, *list;
         int fit;
-    } lists[] = {
-        {"friendbosslist", "bosses", 3},
-        {"gmactivity_timeshop", "goods", 8},
-        {"gmactivity_scratchCard", "prizes", 4},
-        {"world_heroselect", "heroes", 8},
-        {"word", "news", 5},
-        {"heroTempleSelect", "cards", 12}};
+    } lists[] = {{"friendbosslist", "bosses", 3},     {"cs_log", "lines", 8},
+                 {"gmactivity_timeshop", "goods", 8}, {"gmactivity_scratchCard", "prizes", 4},
+                 {"world_heroselect", "heroes", 8},   {"word", "news", 5},
+                 {"heroTempleSelect", "cards", 12}};
     for (auto& [file, list, fit] : lists)
         for (int more : {0, 1}) {
             Layout ui("xkbi/" + std::string(file) + ".xkbi");

@@ -35,7 +35,8 @@ public:
     virtual void onFrameUpdate(double) {}  // 30 times a second while shown, for windows marked EveryFrame
     virtual void onSecond() {}             // once a second while shown: countdowns
     virtual void onHide() {}
-    virtual bool onBack() {  // the phone's back key
+    virtual bool putAway() { return false; }  // the card that floats over it, if any: the back key does so first
+    virtual bool onBack() {                   // the phone's back key
         hide();
         return true;
     }

@@ -4,7 +4,6 @@
 #include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/Floating.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -30,7 +29,7 @@ static std::vector<Ref<Node>> awardCells(const Layout& ui) { return {ui.node("aw
 
 // ---- The hunt
 
-class qoTreaSureWnd : public qoBaseWnd, public Floating {
+class qoTreaSureWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(int force, ELevelType level);

@@ -2,7 +2,6 @@
 #include "base/Store.h"
 #include "base/clock.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/Floating.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/named.h"
 #include "engine/ZoomMap.h"
@@ -20,7 +19,7 @@
 #include <fmt/core.h>
 #include <utility>
 
-class qoLegionWarForceWnd : public qoLegionWnd, public Floating {
+class qoLegionWarForceWnd : public qoLegionWnd {
 public:
     void init() override;
     void gotoForce(bool takesPart);

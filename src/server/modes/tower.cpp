@@ -28,16 +28,17 @@ static constexpr Award buffPrices[PataCards] = {{Type::Gold, 0, 5000}, {Type::Di
 static int typeOf(int layer) { return qoPataLayerBaseTable[layer].layerType; }
 static int bestLayer(const Player& player) { return player.data["Tower"]["BestLayer"].num(); }
 
-// Where players of that level usually stand: before guards of the next one.
-static int usualLayer(int level) {
-    int layer = 0;
-    if (level < qoFunctionUnlockTable[EFuncType::Pata].requireLevel) return layer;
+// Players usually come as far as the guards are of their own level. In the end their power grows faster than that, and they get further.
+static Score usualLayer(const Value& person) {
+    constexpr int LastStretch = 104, Faster = 8;
+    int level = person["Level"].num(), layer = 0;
+    if (level < qoFunctionUnlockTable[EFuncType::Pata].requireLevel) return {};
     for (auto& match : qoPataMatchBossTable)
-        if (match.level <= level) layer = match.layer;
-    return layer;
+        if (match.level <= level) layer = std::max(layer, match.layer);
+    return {std::min(layer + Faster * std::max(level - LastStretch, 0), qoPataLayerBaseTable.number())};
 }
-static Measure layers{ERankType::PataLevel, [](const Player& player) { return Score{bestLayer(player)}; },
-                      [](const Value& person) { return Score{usualLayer(person["Level"].num())}; }};
+
+static Measure layers{ERankType::PataLevel, [](const Player& player) { return Score{bestLayer(player)}; }, usualLayer};
 static Target firstPass{ETargetTaskType::Pata, [](Player& player, const qoTargetTaskRecord& target) {
                             return target.param2 < bestLayer(player) || bestLayer(player) == qoPataLayerBaseTable.number();
                         }};
