@@ -127,8 +127,8 @@ static bool leaveBy(qoBaseWnd* window, std::initializer_list<const char*> ways) 
 
 void goBack() {
     qoBaseWnd* window = frontWindow();
-    if (!window || window->putAway() || leaveBy(window, {"known", "close", "back", "btnKnow", "finish", "left"}))
-        return;  // left: of a question, which says no
+    if (!window || window->putAway()) return;
+    if (leaveBy(window, {"known", "close", "back", "btnKnow", "finish", "left"})) return;  // left: of a question, which says no
     if (window->traits & Outside) {
         g_Stage->tap({1, Stage::Height - 1});  // above what lies along the foot
         return;
