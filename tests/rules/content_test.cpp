@@ -10,6 +10,7 @@
 #include "support/battle_fixture.h"
 #include <gtest/gtest.h>
 #include <map>
+#include <regex>
 #include <set>
 
 TEST(Content, EveryGeneralTalksAtMomentsThatHisFightHas) {
@@ -34,10 +35,12 @@ TEST(Content, EveryChaptersEndAndEveryTrialHasItsBarrage) {
         std::string text;
     };
     static ListTable<Line> lines("config/bulletscreen", [](Cells& c, Line& r) { c >> r.type >> r.subType >> r.order >> r.text; });
+    const std::regex roundTold("(第|还有)(一|二|三|四|五|六|七|八|九|十)+回合");
     std::map<std::pair<int, int>, int> groups;
     for (auto& line : lines) {
         EXPECT_EQ(line.order, (++groups[{line.type, line.subType}])) << line.text;
         EXPECT_LE(line.text.size(), 45u) << line.text;
+        EXPECT_FALSE(std::regex_search(line.text, roundTold)) << line.text;  // it may come in any other
     }
     for (auto& force : qoForceTable)
         EXPECT_TRUE(groups.contains({EBarrageDungeonType::Tuitu, qoForceSetTable.getLastLevelId(force.id)})) << force.name;
