@@ -351,6 +351,14 @@ TEST_F(KingRoad, NoTaskCallsAfterTheSeason) {
     EXPECT_EQ(frontWindow()->name, "KingRoad");
 }
 
+TEST_F(KingRoad, WhoeverSetsOutAfterTheSeasonStillSeesTasks) {
+    moveClock((GetTimeByDate("2023-11-28 12:00:00") - int64_t(serverTime())) * 1000);
+    player->data.set("KingRoad", {});
+    walk(22);
+    tap("tab2");
+    EXPECT_NE(see<Label>("tasks/0/name").text, "");
+}
+
 TEST_F(KingRoad, AWeeksDeedsCountThoughHeHasNotLookedAtItsTasks) {
     player->did("Recharge", 20);
     moveClock(7 * 86400'000LL);

@@ -163,7 +163,7 @@ static int weekAt(const Player& player) { return (player.day() + 3) / 7; }  // f
 static Value weekOf(Player& player) {
     Value road = roadOf(player);
     int number = weekAt(player);
-    if (road["Closed"] || road["Week"]["Number"].num() == number) return road["Week"];
+    if (road["Week"] && (road["Closed"] || road["Week"]["Number"].num() == number)) return road["Week"];
     reportTasks(player, road);
     Value slots = Value::list();
     for (int index = 1; index <= KingRoadTaskSlots; index++)
