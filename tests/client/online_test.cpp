@@ -10,6 +10,7 @@
 #include "client/online/qoLogin.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
+#include "features/worldmap/worldmap.h"
 #include "rules/common/errors.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/addresses.h"
@@ -230,6 +231,21 @@ TEST_F(Answers, TheCircleLeavesAMessageToBeRead) {
     constexpr float Across = 96;
     Box ring{(Stage::Width - Across) / 2, (Stage::Height - Across) / 2, Across, Across};
     EXPECT_FALSE(onStage(*findNode(shownWindow("Bubble"), "ground")).meets(ring));
+}
+
+TEST_F(Answers, AMessageThatComesWithAWindowLiesWhereItWouldOnceThatStands) {
+    std::vector<float> heights;
+    for (double later : {1., 0.}) {
+        qoNetTipConnecting circle;
+        circle.show();
+        showWorldFastGetResWnd(Value::list({{{"Type", 1}, {"Id", 0}, {"Count", 1}}}));
+        if (later > 0) pass(later);
+        showBubble("服务器连接失败");
+        pass(0.5);
+        heights.push_back(findNode(shownWindow("Bubble"), "ground")->y);
+        for (auto* window : {"Bubble", "WorldFastGetRes"}) shownWindow(window)->hide(false);
+    }
+    EXPECT_EQ(heights[0], heights[1]);  // above the title
 }
 
 TEST_F(Answers, TheCircleGivesUpAfterTenSeconds) {

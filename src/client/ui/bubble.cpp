@@ -58,7 +58,13 @@ static void findWords(const Node& node, Box sheet, std::vector<Box>& words) {  /
 void qoBubble::makeRoom() {
     constexpr float Farthest = 230, Step = 6, WorthAText = 200, WorthNews = 2000;
     std::vector<Box> words, news;
-    if (qoBaseWnd* window = frontWindow()) findWords(*window, g_Stage->seen(), words);
+    if (qoBaseWnd* window = frontWindow())
+        for (auto& part : window->children()) {
+            float now = part->scale;
+            if (window->isFading()) part->scale = 1;  // as it will stand once it has sprung up
+            findWords(*part, g_Stage->seen(), words);
+            part->scale = now;
+        }
     for (qoBaseWnd* above : overlay().shown())
         if (above->traits & Passing && above != this) findWords(*above, g_Stage->seen(), news);
     for (auto& ring : g_Stage->root->children())  // the waiting circle turns before everything
