@@ -660,6 +660,18 @@ TEST_F(Realm, NobodySellsHimAHoleThatHeHasFoundHimself) {
     EXPECT_TRUE(until("World"));
 }
 
+TEST_F(Realm, NoClueIsSoldWhileTheTombRestsUntilItClosesOver) {
+    skipTo("03:30:00");
+    meet(45, Special::BgzClue);
+    ASSERT_TRUE(until("WorldYuanZheng"));
+    int food = has(Type::Food);
+    EXPECT_EQ(see<Node>("btnBuy").grey, Node::Yes);
+    tap("btnBuy");
+    EXPECT_EQ(said(), "夜间休整中，清晨5点重新开放");
+    player->hear(MSG_ID::WS_WorldSpe_BgzBribe_Req, {{"NodeId", 45}});
+    EXPECT_EQ(has(Type::Food), food);
+}
+
 TEST_F(Realm, AHoleThatIsToldAsUnknownIsStillForSale) {
     enter();
     for (auto [last, sold] : {std::pair(0, true), {5, false}}) {

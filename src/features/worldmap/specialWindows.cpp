@@ -7,6 +7,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/rest.h"
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/items/awardCells.h"
 #include "features/items/needs.h"
@@ -269,7 +270,7 @@ void qoWorldYuanZhengWnd::present() {
         ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
     ui->node("buy")->visible = bool(price());
     showMoney(*ui->digits("price"), {ECommonAwardType::Food, 0, price().num()});
-    ui->node("btnBuy")->grey = isSpent() ? Yes : AsAbove;
+    ui->node("btnBuy")->grey = isSpent() || rests(EFuncType::Bgz) ? Yes : AsAbove;  // by the morning the tomb has closed over
     ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::Bgz) ? Yes : AsAbove;
     for (int layer = 0; layer < TOMB_LAYERS; layer++) {
         int hole = clues()["BgzClue"][layer].num();
@@ -280,6 +281,7 @@ void qoWorldYuanZhengWnd::present() {
 
 void qoWorldYuanZhengWnd::onBuy() {
     if (isSpent()) return showBubble("请教次数不足");
+    if (tellRest(EFuncType::Bgz)) return;
     if (hasFood(price().num())) WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
 }
 
