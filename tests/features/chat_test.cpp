@@ -15,6 +15,7 @@
 #include "features/profile/player.h"
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
+#include "features/tower/tower.h"
 #include "features/trial/qoHeroTrialHandler.h"
 #include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
@@ -588,13 +589,13 @@ TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
 }
 
 TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
-    auto expectSeen = [this](const std::string& tabs, int count) {
+    auto expectSeen = [this](const std::string& tabs, int count, const char* part = "") {
         g_Broadcast.clear();
         g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
         pass(0.5);
         Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
         for (int tab = 1; tab <= count; tab++)
-            EXPECT_FALSE(strip.meets(onStage(see<Node>(tabs + std::to_string(tab))))) << frontWindow()->name << " " << tab;
+            EXPECT_FALSE(strip.meets(onStage(see<Node>(tabs + std::to_string(tab) + part)))) << frontWindow()->name << " " << tab;
     };
     kFriendHandler->openFriend();
     ASSERT_TRUE(until("Friend"));
@@ -605,6 +606,9 @@ TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
     showHeroListWnd();
     pass(1);
     expectSeen("sub", 5);
+    showPataWnd();
+    pass(1);
+    expectSeen("ahead/", 4, "/kind");
 }
 
 TEST_F(Chat, ANoticeBesideATitleWaitsWhileGreaterPowerIsToldThere) {

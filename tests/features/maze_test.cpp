@@ -697,6 +697,8 @@ TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
     ASSERT_TRUE(until("MessageBox", 8));
     tap("right");
     EXPECT_EQ(kMazeHandler->challengeMap().find({1, 0})->state, Seen::Offset);
+    EXPECT_FALSE(kMazeHandler->challengeMap().find({1, 0})->isLandmark());  // he has read that the captives were led away
+    EXPECT_EQ(text("lbExplored"), "探索度 100.00%");
     step();
     tap("right");
     tap("ways/2/btnFight");

@@ -478,6 +478,11 @@ TEST_F(Trials, ALineUpLeftOpenOverNightOffersNoFightOnceItsTrialHasClosed) {
     EXPECT_EQ(see<Node>("btnFight").grey, Node::Yes);
     tap("btnFight");
     EXPECT_EQ(said(), "今日不开放");
+    pass(4);
+    tap("close");
+    ASSERT_TRUE(until("TrialDetail"));
+    tap("levels/0/btnFight");
+    EXPECT_EQ(said(), "今日不开放");  // he has used no attempt
 }
 
 TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {

@@ -18,9 +18,9 @@
 #include <optional>
 
 static bool hasAttempt(ETrialType trial) {  // or he is told so
-    bool left = kHeroTrialHandler->hasChallengeNotify(trial);
-    if (!left) showBubble("今日次数已用完");
-    return left;
+    auto [left, limit] = kHeroTrialHandler->getLeftTrialNumByType(trial);
+    if (left <= 0) showBubble(limit ? "今日次数已用完" : "今日不开放");  // the day may have turned while he is here
+    return left > 0;
 }
 
 static bool sweepsAreOpen() {

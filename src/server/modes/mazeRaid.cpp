@@ -66,9 +66,11 @@ Value server::mazeChallengeInfo(Player& player) {
     Value village = villageOf(player), raid = village["Raid"];
     if (!isOpen(raid)) return {{"ChallengeIndex", 0}};
     MazeGrid maze(raid["Map"]), known = maze;
-    for (auto& cell : known)
-        // the fog keeps its secrets
-        if (cell.hasEvent() && !cell.isRevealed() && !cell.isLandmark()) cell = {cell.at, Type::Empty, 0, cell.state};
+    for (auto& cell : known) {
+        bool isSecret = !cell.isRevealed() && !cell.isLandmark();                     // in the fog
+        bool isLedAway = cell.type == Type::NpcFight && cell.state == State::Offset;  // captives whom he has failed to free
+        if (cell.hasEvent() && (isSecret || isLedAway)) cell = {cell.at, Type::Empty, 0, cell.state};
+    }
     return {
         {"ChallengeIndex", raid["Index"]},
         {"ChallengeMapId", raid["Land"]},
