@@ -660,6 +660,16 @@ TEST_F(Played, NoArrowPromisesABeginnerMoreThanTheSixChaptersInView) {
     EXPECT_FALSE(see<Image>("right").visible);
 }
 
+TEST_F(Played, AChapterForWhichAFeatureWaitsCanBeFoundInTheList) {
+    showWarPath(Mode::Normal);
+    for (int func : {EFuncType::EliteLevel, EFuncType::NightmareLevel, EFuncType::Trial}) {
+        auto& row = qoFunctionUnlockTable[func];
+        std::string number = fmt::format("第{}章", row.requireForce);
+        EXPECT_TRUE(row.unlockDesc.ends_with(number)) << row.unlockDesc;
+        EXPECT_TRUE(see<Label>(fmt::format("forces/{}/part", row.requireForce - 1)).text.starts_with(number));
+    }
+}
+
 TEST_F(Played, AChapterThatOnlyHisLevelKeepsFromHimSaysSo) {
     player->data["BaseInfo"].set("Level", 58);
     conquer(*player, 200009, Mode::Normal);

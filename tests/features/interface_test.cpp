@@ -169,7 +169,8 @@ TEST_F(Interface, AListShowsThatItGoesOn) {
     } lists[] = {{"friendbosslist", "bosses", 3},     {"cs_log", "lines", 8},
                  {"gmactivity_timeshop", "goods", 8}, {"gmactivity_scratchCard", "prizes", 4},
                  {"world_heroselect", "heroes", 8},   {"word", "news", 5},
-                 {"heroTempleSelect", "cards", 12},   {"vip", "lines", 10}};
+                 {"heroTempleSelect", "cards", 12},   {"vip", "lines", 10},
+                 {"awardmuchshow", "awards", 10}};
     for (auto& [file, list, fit] : lists)
         for (int more : {0, 1}) {
             Layout ui("xkbi/" + std::string(file) + ".xkbi");

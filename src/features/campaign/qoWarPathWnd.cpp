@@ -166,7 +166,7 @@ void qoWarPathWnd::showForce(const Layout& cell, int force) {
     if (int lord = lordOf(force)) cell.image("lord")->show(fmt::format("image/combat/bust/{}.png", lord));
     size_t dot = std::min(row.name.find("·"), row.name.size());
     cell.label("name")->show(row.name.substr(0, dot));
-    cell.label("part")->show(dot < row.name.size() ? row.name.substr(dot + 2) : "");
+    cell.label("part")->show(fmt::format("第{}章{}", force, row.name.substr(dot)));  // what opens with a chapter names its number
     cell.node("lock")->visible = !open;
     cell.label("level")->show(g_Self->getLevel() < row.loginLevel ? fmt::format("({}级开启）", row.loginLevel) : "");
     cell.get<Dot>("notify")->show(waits(levelType, force));
