@@ -415,6 +415,14 @@ TEST_F(Accounts, ANoticeWithLongTitlesCoversNothing) {
     EXPECT_TRUE(endsBefore(*control<Button>("notices/0/tab").title, "notices/0/badge"));
 }
 
+TEST_F(Accounts, AServerWithoutNoticesShowsNoBlankSheet) {
+    for (const Value& notices : {Value::list(), Value::list({{{"SortId", 1}, {"Title", "开服公告"}}})}) {
+        g_Login.noticeData = notices;
+        showServerNotice();
+        EXPECT_EQ(control<Label>("none").visible, notices.size() == 0);
+    }
+}
+
 TEST_F(Accounts, WhoSwitchesHisAccountIsNotLoggedInByItself) {
     visit();
     stop();

@@ -16,7 +16,7 @@ public:
 private:
     void select(const Value& notice);
     Ref<Rows> notices;
-    Ref<Label> title;
+    Ref<Label> title, none;
     Ref<Scroll> scroll;
     Ref<Rich> text;
 };
@@ -31,6 +31,7 @@ void qoServerNoticeWnd::init() {
     Layout ui = load("xkbi/servernotice.xkbi");
     notices = ui.rows("notices");
     title = ui.label("title");
+    none = ui.label("none");
     scroll = ui.get<Scroll>("scroll");
     text = ui.get<Rich>("text");
 }
@@ -39,6 +40,7 @@ void qoServerNoticeWnd::present() { select(g_Login.noticeData[0]); }
 
 void qoServerNoticeWnd::select(const Value& notice) {
     int selectId = notice["SortId"].num();
+    none->visible = !notice;
     title->show(notice["Title"].text());
     fitWidth(*title, 600);  // beside the cross
     text->height = 0;
