@@ -1194,6 +1194,23 @@ TEST_F(Warlord, WhoComesWhileTheThroneIsSettledHearsOfNoWinnerYet) {
     EXPECT_TRUE(text("clock").starts_with("结算时间:00:00:")) << text("clock");
 }
 
+TEST_F(Warlord, WhoComesFromHisLastPursuitHearsWhoHasWonThisRace) {
+    player->data["BaseInfo"].set("Level", 60);
+    shared("LegionDispute").set("Winner", {{"ServerId", 3}, {"LegionId", 0}, {"LegionName", ""}});
+    login();
+    askForKing();
+    showForKingWnd();
+    ASSERT_TRUE(until("ForKing"));
+    tap("fight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    skip(secondsUntil(forKingBaseInfo()["FightEndTm"]) + 61);
+    tap("btnReturn");
+    ASSERT_TRUE(until("ForKing"));
+    pass(0.2);
+    ASSERT_EQ(ask(MSG_ID::WS_ForKing_WinResult_Req)["LegionName"].text(), "桃园义盟");
+    EXPECT_EQ(text("winner"), "【S1-桃园义盟】军团 获得了本期天子争夺的胜利");
+}
+
 TEST_F(Warlord, TheContestIsSettledAndTheMostPrestigiousRunNext) {
     askForKing();
     showForKingWnd();

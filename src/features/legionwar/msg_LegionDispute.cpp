@@ -63,7 +63,11 @@ static void WS_ForKing_FightResult_Req(const Value& start, const qoCombat& battl
                 {{"PlayerId", opponent["PlayerId"]}, {"ServerId", opponent["ServerId"]}, {"ResultInfo", battle.result.resultInfo()}});
 }
 static CombatMode pursuit(
-    COMBAT_TYPE_FOFKING, true, WS_ForKing_FightResult_Req, [] { showBalance(); }, showForKingWnd);
+    COMBAT_TYPE_FOFKING, true, WS_ForKing_FightResult_Req, [] { showBalance(); },
+    [] {
+        askForKing();  // the race may have ended meanwhile
+        showForKingWnd();
+    });
 
 void WS_ForKing_FightStart_Req() { send(MSG_ID::WS_ForKing_FightStart_Req); }
 static Ack pursued(MSG_ID::WS_ForKing_FightStart_Ack, [](const Value& ack) {
