@@ -430,6 +430,21 @@ TEST_F(CrossWar, SeasonsLeadFromTheLadderToTheHallAndBackAndLeaveNothingOpenBelo
     EXPECT_TRUE(until([] { return !frontWindow(); })) << frontWindow()->name;
 }
 
+TEST_F(CrossWar, AnOpponentHoldsTheOfficeThatAllOtherListsShow) {
+    int near = 0;
+    for (int grade : {1, 4, 7, 10, 13, 16}) {
+        stand(grade, 300, Phase::Match);
+        for (Value rival : ask(MSG_ID::WS_CrossServer_CombatPlayerList_Req)["PlayerList"]) {
+            int held = rival["PlayerBaseInfo"]["OfficeId"].num(), shown = rival["PlayerAchieveInfo"]["OfficeId"].num();
+            EXPECT_LE(std::abs(shown - 1000 - grade), 2);
+            if (std::abs(held - 1000 - grade) > 2) continue;
+            EXPECT_EQ(shown, held);
+            near++;
+        }
+    }
+    EXPECT_GT(near, 0);
+}
+
 TEST_F(CrossWar, OpponentsWhoWereFoundGoWithTheirSeason) {
     enter("CSWarHall");
     tap("btnAppoint");

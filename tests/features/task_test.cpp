@@ -1,5 +1,6 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/named.h"
+#include "features/campaign/qoWarPathHandler.h"
 #include "features/city/newFunctions.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/task/msg_Seven.h"
@@ -215,7 +216,7 @@ TEST_F(Tasks, TheSevenDaysRunOutWhileTheGameIsInTheBackground) {
 }
 
 TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
-    conquer(*player, 30006, ELevelType::Normal);
+    conquer(*player, 20006, ELevelType::Normal);
     player->did("Recharge", 60);
     player->did("TowerLayer", 5);
     reach(12);
@@ -232,6 +233,19 @@ TEST_F(Tasks, EachLadderPaysItsOwnSteps) {
     for (int step : {0, 1}) WS_ActivityOs_Award_Req(ESevenType::Level, kSevenHandler->getSteps(ESevenType::Level)[step]);
     pass(0.2);
     EXPECT_EQ(diamonds(), before);
+}
+
+TEST_F(Tasks, TheSevenDaysCountTheStarsThatTheChaptersShow) {
+    conquer(*player, 60006, ELevelType::Normal);
+    login();
+    int shown = 0;
+    for (int force = 1; force <= 6; force++) shown += kWarPathHandler->getForceStarCount(ELevelType::Normal, force);
+    EXPECT_GT(shown, 30);
+    showSevenWnd();
+    pass(0.2);
+    Value steps = kSevenHandler->getSteps(ESevenType::Star);
+    EXPECT_GT(steps.size(), 5);
+    for (Value step : steps) EXPECT_EQ(step["State"].num() == Task_Waiting, step["Star"].num() <= shown) << step["Star"].num();
 }
 
 TEST_F(Tasks, PacksAtHalfPriceSayWhyNot) {

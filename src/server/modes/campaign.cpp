@@ -49,6 +49,12 @@ struct Stage {  // a level in one mode
 
 static int starsOf(const Player& player, const Stage& stage) { return player.data["LevelStars"][stage.key()].num(); }
 int server::starsOf(const Player& player, int level, ELevelType mode) { return ::starsOf(player, {level, mode}); }
+int server::allStars(Player& player) {
+    int sum = 0;
+    for (auto [key, stars] : player.own("LevelStars").fields())
+        if (isGeneralLevel(Value(key.substr(key.find(':') + 1)).num())) sum += stars.num();
+    return sum;
+}
 void server::conquer(Player& player, int last, ELevelType mode) {
     for (auto& level : qoForceSetTable)
         if (Stage stage(level.id, mode); level.id <= last && stage.exists())

@@ -6,6 +6,7 @@
 #include "rules/task/taskState.h"
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
+#include "server/modes/campaign.h"
 #include "server/people/contests.h"
 #include <algorithm>
 
@@ -35,12 +36,6 @@ static int dayOf(Player& player) { return player.day() - player.own("Seven")["Fi
 static bool isRunning(Player& player) { return dayOf(player) <= Days; }
 static bool isThere(Player& player) { return dayOf(player) <= 2 * Days; }
 
-static int allStars(Player& player) {
-    int sum = 0;
-    for (auto [level, stars] : player.own("LevelStars").fields()) sum += stars.num();
-    return sum;
-}
-
 // Where he stands on each ladder, by ESevenType: his best, which stays as it is once the days are over.
 static Value standing(Player& player) {
     Value best = Value::parse(player.own("SevenStanding").json());
@@ -52,7 +47,7 @@ static Value standing(Player& player) {
     reach(ESevenType::Power, player.data["Formation"]["FV"].num());
     reach(ESevenType::Level, player.level());
     reach(ESevenType::Pata, player.done("TowerLayer"));
-    reach(ESevenType::Star, allStars(player));
+    best.set(std::to_string(ESevenType::Star), allStars(player));  // older worlds counted more
     if (int rank = bestArenaRank(player)) best.set(std::to_string(ESevenType::Arena), rank);
     return best;
 }

@@ -371,15 +371,15 @@ static std::string outcomeText(int opponent, bool won) {
 
 // ---- Matches and appointed challenges
 
-// People about as strong as he is, who hold offices near his.
+// People about as strong as he is. Each holds the office that he has everywhere, as far as it is near the player's.
 static Value drawRivals(Player& player, int count) {
     constexpr int nearest = 10;
     auto ids = peopleBy([own = player.data["Formation"]["FV"].real()](double power) { return std::abs(power - own); });
     Value rivals = Value::list();
     for (int i = 0; i < count; i++) {
         std::swap(ids[size_t(i)], ids[size_t(roll(i, nearest - 1))]);
-        int level = gradeNear(standingOf(player)["DanGrading"].num() + roll(-2, 2));
-        rivals.add(entryOf(ids[size_t(i)], qoDanGradingTable[level].officeId, 0));
+        int held = personInfo(ids[size_t(i)])["OfficeId"].num() - 1000, grade = standingOf(player)["DanGrading"].num();
+        rivals.add(entryOf(ids[size_t(i)], qoDanGradingTable[gradeNear(std::clamp(held, grade - 2, grade + 2))].officeId, 0));
     }
     return rivals;
 }
