@@ -65,7 +65,7 @@ constexpr std::pair<std::string_view, std::string_view> partsLeftOut[] = {
 constexpr std::string_view ofOthers[] = {
     "rivals", "recommended", "candidates",  "occupant", "bosses",     "players",      "taken", "ranks",
     "blue",   "red",         "asking",      "taunt",    "lbProgress", "announcement", "maybe", "winner",
-    "armies", "street",      "legionMerit", "change1",  "change2",    "change3",      "clock"};
+    "armies", "street",      "legionMerit", "change1",  "change2",    "change3",      "clock", "repair"};
 
 struct Page {
     const AnyWindow* window;
