@@ -12,6 +12,7 @@
 #include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/hero/hero.h"
+#include "features/maze/maze.h"
 #include "features/profile/player.h"
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
@@ -589,11 +590,14 @@ TEST_F(Chat, AHornIsForThoseWhoAreThereAndHisOwnIsSeenFirst) {
 }
 
 TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
-    auto expectSeen = [this](const std::string& tabs, int count, const char* part = "") {
+    auto placeOfNews = [this] {
         g_Broadcast.clear();
         g_Broadcast.refresh({{"Repeat", 1}, {"Content", "关羽斩落了华雄"}});
         pass(0.5);
-        Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip"));
+        return onStage(*findNode(shownWindow("Broadcast"), "strip"));
+    };
+    auto expectSeen = [&](const std::string& tabs, int count, const char* part = "") {
+        Box strip = placeOfNews();
         for (int tab = 1; tab <= count; tab++)
             EXPECT_FALSE(strip.meets(onStage(see<Node>(tabs + std::to_string(tab) + part)))) << frontWindow()->name << " " << tab;
     };
@@ -609,6 +613,10 @@ TEST_F(Chat, ANoticeLeavesTabsToBeRead) {
     showPataWnd();
     pass(1);
     expectSeen("ahead/", 4, "/kind");
+    showMazeMainWnd();
+    pass(1);
+    for (Box strip = placeOfNews(); auto* button : {"btnGongPin", "btnExchange"})
+        EXPECT_FALSE(strip.meets(onStage(see<Node>(button)))) << button;
 }
 
 TEST_F(Chat, ANoticeBesideATitleWaitsWhileGreaterPowerIsToldThere) {

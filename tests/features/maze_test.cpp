@@ -741,6 +741,11 @@ TEST_F(Raid, AFightThatOutlastsItIsSettledByItsOwnDifficulty) {
     }
 }
 
+static bool isInSight(ZoomMap& map, MazeSpot sign) {
+    Point seen = map.toOwn(findNode(&map, sign.key())->toWorld({}));
+    return seen.x > 0 && seen.y > 0 && seen.x < map.width && seen.y < map.height;
+}
+
 TEST_F(Game, TheOverviewOpensWithThePlayerAndBothExitsInSight) {
     for (int roads : {30, 70, 130, 300})
         for (unsigned seed = 1; seed <= 15; seed++) {
@@ -751,12 +756,20 @@ TEST_F(Game, TheOverviewOpensWithThePlayerAndBothExitsInSight) {
                 {{"ChallengeIndex", 1}, {"CurrentGrid", mazeEntry.key()}, {"ChallengeMazeMap", maze.list()}});
             showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
             auto& map = see<ZoomMap>("map");
-            for (auto& cell : maze) {
-                if (cell.type != Kind::Exit && cell.type != Kind::Entry) continue;
-                Point seen = map.toOwn(findNode(&map, cell.at.key())->toWorld({}));
-                EXPECT_TRUE(seen.x > 0 && seen.y > 0 && seen.x < map.width && seen.y < map.height) << roads << " " << seed;
-            }
+            for (auto& cell : maze)
+                if (cell.type == Kind::Exit || cell.type == Kind::Entry) EXPECT_TRUE(isInSight(map, cell.at)) << roads << " " << seed;
         }
+}
+
+TEST_F(Game, TheOverviewAlsoShowsAnAltarFarFromTheExits) {
+    constexpr MazeSpot altar{0, 8};
+    MazeGrid maze;
+    maze.put({mazeEntry, Kind::Entry});
+    maze.put({{0, -1}, Kind::Exit, EMazeExitEventId::FightExit});
+    maze.put({altar, Kind::Buff, 4001});
+    kMazeHandler->updateMazeChallengeInfo({{"ChallengeIndex", 1}, {"CurrentGrid", mazeEntry.key()}, {"ChallengeMazeMap", maze.list()}});
+    showMazeForceSmallWnd(EMazeForceType::ForceChallenge);
+    EXPECT_TRUE(isInSight(see<ZoomMap>("map"), altar));
 }
 
 TEST_F(Game, ADefeatAtTheExitOfWhichNothingMoreIsToldLeavesTheRaidToItsTake) {

@@ -4,7 +4,6 @@
 #include "mazeDisplay.h"
 #include "qoMazeHandler.h"
 #include <algorithm>
-#include <cmath>
 #include <fmt/core.h>
 
 class qoMazeForceSmallWnd : public qoBaseWnd {
@@ -54,16 +53,22 @@ void qoMazeForceSmallWnd::refresh() {
     put("hero", here, 2).run().scaleTo(1.15f, 0.5f).ease(InOut).scaleTo(1, 0.5f).ease(InOut).repeat();
 }
 
-// From halfway between the player and the first exit, and from so far that all exits are seen.
+// All that he knows, from halfway between him and the first exit, or as near to there as shows it.
 void qoMazeForceSmallWnd::showAround(MazeSpot here, const MazeGrid& grid) {
-    Point player = placeOf(here), exit = placeOf(grid.exit() ? grid.exit()->at : here);
-    Point middle{(player.x + exit.x) / 2, (player.y + exit.y) / 2}, reach{std::abs(player.x - middle.x), std::abs(player.y - middle.y)};
+    Point player = placeOf(here), exit = placeOf(grid.exit() ? grid.exit()->at : here), low = player, high = player;
     for (auto& cell : grid) {
-        if (cell.type != EMazeEventType::Exit) continue;
+        if (cell.state == EMazeEventState::Initial && cell.type != EMazeEventType::Exit && !cell.isLandmark()) continue;
         Point at = placeOf(cell.at);
-        reach = {std::max(reach.x, std::abs(at.x - middle.x)), std::max(reach.y, std::abs(at.y - middle.y))};
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
-    map->look(middle, std::min({1.f, map->width / 2 / (reach.x + Pitch), map->height / 2 / (reach.y + Pitch)}));
+    float zoom = std::min({1.f, map->width / (high.x - low.x + 2 * Pitch), map->height / (high.y - low.y + 2 * Pitch)});
+    auto middle = [zoom](float wanted, float first, float last, float size) {
+        float reach = size / zoom / 2 - Pitch;
+        return std::min(std::max(wanted, last - reach), first + reach);
+    };
+    map->look({middle((player.x + exit.x) / 2, low.x, high.x, map->width), middle((player.y + exit.y) / 2, low.y, high.y, map->height)},
+              zoom);
 }
 
 Image& qoMazeForceSmallWnd::put(std::string_view sign, MazeSpot at, int z) {
