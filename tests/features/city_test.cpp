@@ -502,6 +502,19 @@ TEST_F(Loading, LeadsHomeOnce) {
     EXPECT_EQ(kRankHandler->getArenaRankData(1)["RoleName"].text(), "吕布");
 }
 
+TEST_F(Loading, DrawsOnlyWhatHasNotBeenSeenYet) {  // he has played before, and comes again
+    static std::set<std::string, std::less<>> drawn;
+    drawn.clear();
+    stock.picture = [](std::string_view path, int, int) {
+        drawn.emplace(path);
+        return Picture(4, 4);
+    };
+    Texture::of("ui/image/task/task_daily.jpg")->placed(make<Counted>());
+    load();
+    EXPECT_FALSE(drawn.contains("ui/image/task/task_daily.jpg"));
+    EXPECT_TRUE(drawn.contains("ui/image/task/task_success.jpg"));
+}
+
 TEST_F(Loading, ShowsTheRoleThatWasMadeSinceTheCityWasDrawn) {
     g_GameData.set("BaseInfo", {{"PlayerId", 1}});
     mainPictures();

@@ -329,7 +329,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 struct Sight {
     std::string what;
-    float at[9];
+    float at[10];
     bool operator==(const Sight& o) const {
         return what == o.what &&
                std::ranges::equal(at, o.at, [](float a, float b) { return std::abs(a - b) <= 0.02f + std::abs(a) / 1000; });
@@ -348,7 +348,7 @@ void watch(const Node& node, const std::string& place, Sights& all) {
     if (auto* digits = dynamic_cast<const Digits*>(&node)) sight.what = digits->text;
     if (auto* edit = dynamic_cast<const EditBox*>(&node)) sight.what = edit->text;
     if (auto* image = dynamic_cast<const Image*>(&node)) sight.what = image->path;
-    if (auto* bar = dynamic_cast<const Bar*>(&node)) sight.what = std::to_string(int(bar->filled * 1000));
+    if (auto* bar = dynamic_cast<const Bar*>(&node)) sight.at[9] = bar->filled * 50;  // one that runs by the clock moves less in a second
     if (auto* button = dynamic_cast<const Button*>(&node))
         sight.what = button->picture + (button->enabled ? "" : " off") + (button->selected ? " chosen" : "");
     if (auto* figure = dynamic_cast<const Skeleton*>(&node))
@@ -363,7 +363,7 @@ std::string difference(const Sights& before, const Sights& after) {
         if (i >= after.size() || before[i].first != after[i].first) return before[i].first + " has gone";
         if (before[i].second == after[i].second) continue;
         std::string moved;
-        for (int n = 0; n < 9; n++)
+        for (size_t n = 0; n < std::size(before[i].second.at); n++)
             if (before[i].second.at[n] != after[i].second.at[n])
                 moved += fmt::format(" [{}] {} to {}", n, before[i].second.at[n], after[i].second.at[n]);
         return before[i].first + ": " + before[i].second.what + " to " + after[i].second.what + moved;
@@ -380,16 +380,19 @@ struct Refreshed : testing::TestWithParam<int>, Opened {
             if (page.window->shown()) watch(*page.window->shown(), "", all);
             return all;
         };
-        auto asks = [&] {
-            size_t questions = asked.size();
+        auto questions = [&] {
+            size_t before = asked.size();
             if (auto* shown = page.window->shown()) shown->refresh();
             pass(0.1);
-            return asked.size() != questions;
+            return std::set(asked.begin() + long(before), asked.end());
         };
         Sights before = seen();
         window->refresh();
         EXPECT_EQ(difference(before, seen()), "") << page.name() << " " << after;
-        EXPECT_FALSE(asks() && asks()) << page.name() << " asks " << after;  // once: a notice may have come by chance
+        auto first = questions();
+        if (first.empty()) return;
+        for (MSG_ID again : questions())  // others come by the clock, or with a notice
+            EXPECT_FALSE(first.contains(again)) << page.name() << " asks " << nameOf(again) << " " << after;
     }
     // Places in lists, what is typed, and choices, which ask for nothing and leave the window in front.
     void choose(const Page& page) {

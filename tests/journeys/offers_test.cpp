@@ -60,6 +60,9 @@ constexpr Word fairWords[] = {
     {"LegionBoss/stages/content/*/card", ""},           // it bears what opens it
     {"KingRoad/page1/levels/content/*/btnNormal", ""},  // the prize below it is grey
     {"Pata/world/guard/btnGuard", ""},                  // as is the way to his fight
+    {"Yuanzheng/", "这个洞口已经探索过了"},             // its casket stands open
+    {"LegionMember/", "招募信息发送成功"},              // it is on its way
+    {"MineCrossScene/map/", "该处已被摧毁"},            // it lies in ruins
 };
 
 bool isFair(std::string_view place, std::string_view says) {

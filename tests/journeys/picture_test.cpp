@@ -12,10 +12,9 @@ struct Retouched : Played {
     // After some frames that follow each other.
     Picture seen(int frames) {
         Screen screen({.hidden = true});
-        screen.shot(stage);  // has all pictures at once: those that come late lie elsewhere, and are filtered with other neighbours
         for (int i = 0; i < frames; i++) {
+            screen.shot(stage);  // has all pictures at once: those that come late lie elsewhere, and are filtered with other neighbours
             pass(1 / 30.0);
-            screen.show(stage);
         }
         return screen.shot(stage);
     }

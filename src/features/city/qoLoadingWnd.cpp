@@ -99,14 +99,18 @@ void qoLoadingWnd::beginLoad() {
     tip->x = 740 - tip->text.x / 2;
 }
 
+static void prepare(const Texture& picture) {
+    if (!picture.place()) picture.picture();  // else it has been seen, and would be kept twice
+}
+
 void qoLoadingWnd::tick(float) {
     if (finish || !isShow()) return;
     bar->visible = true;
     if (curCount == 0) city = mainPictures();
     if (curCount == list.size()) return enterGame();
     size_t from = city.size() * curCount / list.size();
-    list[curCount++]->picture();
-    for (size_t to = city.size() * curCount / list.size(); from < to; from++) city[from]->picture();  // so that it doesn't stutter in
+    prepare(*list[curCount++]);
+    for (size_t to = city.size() * curCount / list.size(); from < to; from++) prepare(*city[from]);  // so that it doesn't stutter in
     bar->show(double(curCount) / double(list.size()));
 }
 
