@@ -45,7 +45,7 @@ TEST_F(Road, TheTutorialOutlivesRestartsAndLostAnswers) {
     robot.playTo(10004);
     EXPECT_GT(robot.guided, 50);
     EXPECT_GE(kHeroHandler->getWorkHeros().size(), 3u);  // more, if he has lost a battle and summoned for the next
-    EXPECT_TRUE(play([] { return !g_Guide->isGuiding(); }));
+    EXPECT_TRUE(play([] { return !g_Guide->isGuiding(); }, 30));
 }
 
 // Answers come when they like, some of them only after the client has given up waiting. GAME_LONG=1 plays many more such lines.
