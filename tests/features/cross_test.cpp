@@ -228,6 +228,20 @@ TEST_F(CrossWar, NoHelmetOnTheLadderCoversTheNameAboveIt) {
         for (auto* below : {"place4", "place7", "place10"}) EXPECT_GT(layer(above), layer(below)) << above << " and " << below;
 }
 
+TEST_F(CrossWar, ATapOnANameOfTheLadderMeansWhoeverBearsIt) {
+    stand(52, 7200, Phase::LadderRace);
+    enter("CSLadder");
+    for (auto* sign : {"place2/title", "place2/name", "place5/title", "place5/name"})
+        for (float part : {0.1f, 0.9f}) {
+            Box written = onStage(see<Node>(sign));
+            std::string bearer = text(std::string(sign, 6) + "/name");
+            stage.tap({written.x + written.width / 2, written.y + part * written.height});
+            ASSERT_TRUE(until("CSLadderPlayer")) << sign << part;
+            EXPECT_TRUE(bearer.ends_with(text("name"))) << sign << part;
+            tap("close");
+        }
+}
+
 TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     own().set("HistoryBestOfficeId", 1052);
     stand(51, 7200, Phase::DanRace);

@@ -178,6 +178,16 @@ TEST_F(Tomb, ItsChestHidesNoHolesNumber) {
     EXPECT_EQ(turns.size(), Turns);
 }
 
+TEST_F(Tomb, ATapOnAHolesNumberPicksIt) {
+    enter();
+    for (float part : {0.1f, 0.5f, 0.9f}) {
+        Box number = onStage(see<Node>("hole2/tag"));
+        stage.tap({number.x + number.width / 2, number.y + part * number.height});
+        ASSERT_TRUE(until("YuanzhengPlayer")) << part;
+        tap("close");
+    }
+}
+
 TEST_F(Tomb, NobodyIsRankedBelowItsLastLayer) {
     raidTomb(*player, BgzLayers, 0);
     Value ranks = ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Bgz}});

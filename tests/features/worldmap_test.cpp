@@ -211,6 +211,25 @@ TEST_F(Realm, ThePriceOfTheFarthestCornerCanBeRead) {
     }
 }
 
+TEST_F(Realm, ATapOnWhatASignTellsOfAPlaceLeadsThereToo) {
+    placeSpecial(*player, 46, Special::Shop);
+    hold(22, 8 * Hour);
+    for (auto [node, sign, opened] :
+         {std::tuple(21, "hud/nodelv", "WorldResInfo"),
+          {22, "flag", "WorldRes"},
+          {46, "timer/shopLeftTm", "ShopWorld"},
+          {1, "banner/lbString", "ShopKing"}}) {
+        enter();
+        answer(MSG_ID::WS_ForKing_WinResult_Ack, {{"ServerId", 10023}, {"LegionName", "虎贲"}});
+        shownWorldMap()->look(qoWorldNodeTable[node].place(), 1, 0, {740, 150});
+        pass(0.1);
+        Box written = onStage(see<Node>(fmt::format("node{}/{}", node, sign)));
+        stage.tap({written.x + written.width / 2, written.y + written.height / 2});
+        EXPECT_TRUE(until(opened)) << opened;
+        frontWindow()->hide(false);
+    }
+}
+
 TEST_F(Realm, ADragFromANodeScrollsAndOpensNothing) {
     enter();
     auto* node = shownWorldMap()->getNodeById(20);

@@ -112,6 +112,7 @@ void qoYuanZhengWnd::init() {
         Layout& cell = holes.emplace_back("xkbi/tb_yuanzheng_hole.xkbi");
         cell.root()->name = fmt::format("hole{}", hole);
         cell.image("number")->show(holePicture(hole));
+        cell.button("casket")->hanging = cell.node("tag");
         cell.onTap("casket", [hole] { onHole(hole); });
         ui->node("ring")->add(cell.root());
     }

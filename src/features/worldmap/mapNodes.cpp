@@ -31,6 +31,8 @@ qoMapNodeBase::qoMapNodeBase(const qoWorldNodeRecord& record, const char* layout
     add(ui.root());
     resBg->show(record.picture());
     if (ui.has("name")) ui.label("name")->show(record.name);
+    for (auto* sign : {"timer", "banner"})  // a finger on what it tells of the place means the place
+        if (ui.has(sign)) ui.button("btn")->hanging = ui.node(sign);
     ui.onTap("btn", [this] { doClickAction(); });
 }
 
@@ -62,6 +64,7 @@ public:
         visible = type != 0;
         ui.node("hud")->visible = !held;
         ui.node("flag")->visible = held;
+        ui.button("btn")->hanging = ui.node(held ? "flag" : "hud");
         ui.node("holdHud")->visible = isRipe();
         ui.image("plate")->show(held ? "image/world/scene/plate_own.png" : "image/world/scene/plate.png");
         ui.digits("nodelv")->show(kWorldHandler->getWorldNodeResInfoById(type, record.id)["NpcLevel"].num());
