@@ -334,7 +334,6 @@ void farmland(Field& f) {
     }
     for (int i = 0; i < 14; i++)
         setItem(f.c, "_food_", i & 1 ? f.dice.in(-10, 230) : f.dice.in(1250, 1490), f.floor + 90 + i * 24, 46 + i * 3);
-    setItem(f.c, "_ox_", W / 2, f.floor + 40, 84);  // between the armies
     grove(f, {Tree::Willow, Tree::Peach}, 130, 2, 0.1);
 }
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-struct Theme {  // spring, hills, dry land, snow, autumn, marsh; the realm
+struct Theme {  // spring, hills, dry land, the green south, autumn, marsh; the realm
     Color low, high, deep, shallow, peak, tree;
     float shore;
 };
@@ -15,7 +15,7 @@ constexpr Theme themes[] = {
     {rgb(0xD9D6A4), rgb(0xE8D8AC), rgb(0x4E8C96), rgb(0x9CC2B8), rgb(0x2F6A70), rgb(0x5E8A54), 0.34f},
     {rgb(0xC8CC9C), rgb(0xDCC898), rgb(0x467E92), rgb(0x94B8B4), rgb(0x3A5A5E), rgb(0x4C7A52), 0.33f},
     {rgb(0xE6CC92), rgb(0xD8A868), rgb(0x5A8A8A), rgb(0xB0C0A0), rgb(0x8A5234), rgb(0x8A9450), 0.27f},
-    {rgb(0xEEF0EC), rgb(0xDCE2E4), rgb(0x5E8498), rgb(0xB4CCD4), rgb(0x4E6878), rgb(0x4A6E66), 0.32f},
+    {rgb(0xC9CE98), rgb(0xD8D49E), rgb(0x468478), rgb(0x98C0A8), rgb(0x38694C), rgb(0x4C8648), 0.32f},
     {rgb(0xE4CC90), rgb(0xDDB57C), rgb(0x4E7E8A), rgb(0xA4BCAC), rgb(0x5A3E42), rgb(0xC0642E), 0.33f},
     {rgb(0xB4BC90), rgb(0xC8C094), rgb(0x4A6E64), rgb(0x8CA88C), rgb(0x3E5248), rgb(0x5C7A48), 0.39f},
     {rgb(0xDCD4A4), rgb(0xE4CFA0), rgb(0x4A8494), rgb(0x98BEB8), rgb(0x34666C), rgb(0x648C52), 0.29f},

@@ -113,9 +113,10 @@ Picture shop(const Name& n) {
 Picture honour(const Name& n) { return field(n.number ? 22 : 6, n); }
 Picture shrine(const Name& n) { return field(n.has("xuanyuan") ? 8 : n.has("shennong") ? 10 : 24, n); }
 
-Picture chapter(const Name& n) {
-    constexpr int places[] = {1, 9, 2, 4, 13, 15, 5, 11, 3, 16, 23, 12, 14, 8, 18, 20, 4, 7, 10, 22, 24};
-    return field(places[(n.number + 20) % 21], n);
+Picture chapter(const Name& n) {  // two for each lord, from Zhangjiao to Zuoci: where his story plays
+    constexpr int places[] = {1,  9, 2, 4, 13, 5,  15, 11, 3, 16, 9,  12, 14, 8,  18, 4,  10, 7, 12, 20, 11,
+                              22, 9, 3, 2, 13, 15, 14, 5,  3, 7,  23, 15, 10, 22, 9,  12, 23, 8, 14, 22, 24};
+    return field(places[std::clamp(n.number, 1, 42) - 1], n);
 }
 
 // The levels of a chapter lie along this road: y from the top of 720, x from 0 to 1480.
