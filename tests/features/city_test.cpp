@@ -505,6 +505,7 @@ TEST_F(Loading, LeadsHomeOnce) {
 TEST_F(Loading, DrawsOnlyWhatHasNotBeenSeenYet) {  // he has played before, and comes again
     static std::set<std::string, std::less<>> drawn;
     drawn.clear();
+    Texture::purge();  // those of earlier tests
     stock.picture = [](std::string_view path, int, int) {
         drawn.emplace(path);
         return Picture(4, 4);
