@@ -474,6 +474,7 @@ TEST_F(Feasting, PostersFollowHisPurchases) {
         g_GameData.set("VipInfo", {{"FirstBuy", {{"State", first}}}, {"FirstTwoCard", {{"State", cards}}}});
         showSubjectWnd();
         tap("btnKnow");
+        if (first == 0) tap("btnKnow");  // a hasty finger at the same place doesn't go shopping
         EXPECT_EQ(see<Label>("title").text, title);
         tap(next);
         EXPECT_FALSE(frontWindow());

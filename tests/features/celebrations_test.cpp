@@ -224,3 +224,15 @@ TEST_F(Celebrations, AVipLevelShowsWhatItGrants) {
     EXPECT_EQ(frontWindow()->name, "Vip");
     EXPECT_EQ(see<Label>("shown").text, "VIP4 特权");
 }
+
+TEST_F(Celebrations, AnImpatientFingerDoesntBuyTheGiftOfAVipLevel) {
+    g_GameData.set("BaseInfo", {{"VipLevel", 3}});
+    g_GameData.set("VipInfo", Value::parse(R"({"VipGift":[{"Level":3,"State":1,"SaleDiamond":180}]})"));
+    showVipLevelUpWnd();
+    pass(0.5);
+    auto& button = see<Node>("finish");
+    Point at = button.toWorld({button.width / 2, button.height / 2});
+    for (int i = 0; i < 4; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(frontWindow()->name, "Vip");
+    EXPECT_EQ(sent(MSG_ID::WS_Vip_VipGiftBuy_Req), "");
+}

@@ -80,6 +80,21 @@ TEST_F(Tavern, ATapTooManyAtTheEndOfAResultDrawsNothing) {
     EXPECT_EQ(player->done("BarDraw"), 2);
 }
 
+TEST_F(Tavern, AnImpatientFingerOnTheJarDrawsNothingMore) {
+    player->gain({Type::BarCard, 0, 5});
+    login();
+    pass(0.3);
+    ::tap("draws/0/btnPub");
+    auto tapAgain = [this] {
+        stage.tap({873, 100});  // where the result will offer another draw
+        pass(0.1);
+    };
+    for (int i = 0; i < 60 && frontWindow()->name == "Pub"; i++) tapAgain();
+    EXPECT_EQ(frontWindow()->name, "PubGetItem");
+    for (int i = 0; i < 3; i++) tapAgain();
+    EXPECT_EQ(player->done("BarDraw"), 1);
+}
+
 TEST_F(Tavern, TheBackKeyLeavesAHeroWhoBecameFragments) {
     showPubGetNewHeroWnd({{"Id", 4001}, {"bHave", 1}}, {}, false, false);
     pass(1.2);

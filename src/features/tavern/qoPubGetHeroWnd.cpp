@@ -240,6 +240,7 @@ void qoPubGetNewHeroWnd::onTouch() {
     }
     ui->node("hero")->visible = false;
     ui->node("fragments")->visible = true;
+    again = offerAgain(*ui);
     showBottom(true);
 }
 

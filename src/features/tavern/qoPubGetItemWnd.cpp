@@ -76,7 +76,6 @@ void qoPubGetTenWnd::init() {
 }
 
 void qoPubGetTenWnd::present(const Value& awardList) {
-    offerAgain(*ui);
     if (actionEnd || !(awardList == awards)) lastIndex = 0;  // else it goes on after a hero
     awards = awardList;
     actionEnd = ui->node("bottom")->visible = false;
@@ -100,6 +99,7 @@ void qoPubGetTenWnd::showFace(const Layout& card, int index) {
 
 void qoPubGetTenWnd::step() {
     if (lastIndex >= cards->count()) {
+        offerAgain(*ui);
         actionEnd = ui->node("bottom")->visible = true;
         return;
     }

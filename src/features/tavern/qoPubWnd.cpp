@@ -34,6 +34,7 @@ public:
     bool onBack() override;
     bool onPub(EBarDrawType kind);
     void comeBack();
+    int64_t changedSince = 0;  // what lies under his finger
 private:
     void setDrawNodeVisible(bool shown);
     void showPosters();
@@ -45,8 +46,7 @@ private:
     std::optional<Layout> ui;
     Ref<qoUIAnimation> jar;
     Ref<Node> cards;
-    int pubTmCool = 0;      // seconds until the next press counts
-    int64_t backSince = 0;  // from a result
+    int pubTmCool = 0;  // seconds until the next press counts
     bool canCloseWnd = true;
 };
 
@@ -72,6 +72,7 @@ static bool lacksTokens(EBarDrawType kind) {
 }
 
 EBarDrawType offerAgain(const Layout& ui) {
+    if (auto* pub = window.shown()) pub->changedSince = millisecondNow();
     EBarDrawType kind = kPubHandler->lastbarWardType;
     if (kind == EBarDrawType::NormalSingle && canPay({kPubHandler->getPrice(EBarDrawType::NormalTen)})) kind = EBarDrawType::NormalTen;
     ui.button("btnAgain")->titled(isTenDraw(kind) ? "再来十次" : "再来一次");
@@ -144,8 +145,8 @@ void qoPubWnd::refreshButton(const Layout& stall, EBarDrawType kind) {
 }
 
 bool qoPubWnd::onPub(EBarDrawType kind) {
-    constexpr int Glance = 400;  // whoever taps his way through a result hasn't seen yet what lies behind it
-    if (pubTmCool > 0 || millisecondNow() - backSince < Glance) return false;
+    constexpr int Glance = 400;  // whoever taps at the jar, or his way through a result, hasn't seen yet what comes next
+    if (pubTmCool > 0 || millisecondNow() - changedSince < Glance) return false;
     pubTmCool = 3;
     if (!kPubHandler->getPool(kind)) return false;
     Award price = kPubHandler->getPrice(kind);
@@ -175,7 +176,7 @@ void qoPubWnd::setDrawNodeVisible(bool shown) {
 
 void qoPubWnd::comeBack() {
     setDrawNodeVisible(true);
-    backSince = millisecondNow();
+    changedSince = millisecondNow();
 }
 
 bool qoPubWnd::onBack() {
