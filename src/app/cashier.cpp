@@ -1,10 +1,13 @@
 #include "cashier.h"
 #include "base/Http.h"
+#include "base/number.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/online/qoLogin.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
+#include "rules/common/texts.h"
+#include <fmt/format.h>
 #include <optional>
 
 static std::optional<Http> http;
@@ -21,8 +24,10 @@ static void pay(const std::string& server, const std::string& order) {
 void openCashier(const std::string& server) {
     http.emplace();
     qoGlobalUtil::pay = [server](std::string_view order) {
-        g_MessageBox.showYesNo(
-            "【模拟支付】确认支付这笔订单？不会产生真实费用。", {&overlay(), [server, order = std::string(order)] { pay(server, order); }});
+        auto parts = Split(order, ";");  // the price in hundredths, the goods' name, and what only the server reads
+        parts.resize(2);
+        g_MessageBox.showYesNo(fmt::format("【模拟支付】支付{}元购买{}？\n不会产生真实费用。", textOf(numberOf(parts[0]) / 100), parts[1]),
+                               {&overlay(), [server, order = std::string(order)] { pay(server, order); }});
     };
 }
 

@@ -1,5 +1,6 @@
 #include "textMessage.h"
 #include "client/ui/Window.h"
+#include "client/ui/named.h"
 
 namespace {
 class TextMessageWnd : public qoBaseWnd {
@@ -10,19 +11,22 @@ public:
         text = ui.label("text");
         home = strip->y;
         away = home + 2 * strip->height;
-        for (Event done : {Event_Account_CheckCode, Event_Account_Login}) on(done, [this] { stay(0); });  // typed, or not needed
+        for (Event done : {Event_Account_CheckCode, Event_Account_Login}) on(done, [this] { leave(); });  // typed, or not needed
     }
     void present(const std::string& words) {
-        constexpr float ToBeTyped = 15;  // seconds
+        constexpr float UntilTheNext = 60;  // seconds: before that he can't ask for another one
         text->show(words);
+        strip->stop();
         strip->y = away;
-        stay(ToBeTyped);
+        strip->run().moveTo(strip->x, home, 0.4f).ease(Out).wait(UntilTheNext).then([this] { leave(); });
+    }
+    void onSecond() override {
+        if (!shownWindow("Account")) leave();  // he has given up
     }
 private:
-    void stay(float seconds) {
-        float x = strip->x;
+    void leave() {
         strip->stop();
-        strip->run().moveTo(x, home, 0.4f).ease(Out).wait(seconds).moveTo(x, away, 0.4f).ease(In).then([this] { hide(); });
+        strip->run().moveTo(strip->x, away, 0.4f).ease(In).then([this] { hide(); });
     }
     Ref<Node> strip;
     Ref<Label> text;

@@ -1,3 +1,4 @@
+#include "app/cashier.h"
 #include "base/digest.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/ui/named.h"
@@ -215,6 +216,15 @@ TEST_F(Shopping, ALimitHoldsHoweverManyOrdersAreOpen) {
         pass(0.2);
         EXPECT_EQ(player->done("Recharge") - before, most * qoVipShopTable[goods].exp) << goods;
     }
+}
+
+TEST_F(Shopping, TheCashierNamesWhatIsPaidFor) {
+    openCashier("");
+    showVipBuyWnd();
+    tap("goods/6/buy");
+    ASSERT_TRUE(until("MessageBox"));
+    EXPECT_EQ(see<Label>("text").text, "【模拟支付】支付30元购买300钻石？\n不会产生真实费用。");
+    closeCashier();
 }
 
 TEST_F(Shopping, WithoutACashierTheTapSaysSo) {

@@ -120,6 +120,24 @@ TEST_F(Accounts, ACodeIsShownUntilItHasBeenTypedOrNobodyNeedsIt) {
     }
 }
 
+TEST_F(Accounts, ACodeCanBeReadUntilAnotherCanBeAskedFor) {
+    touch("Account", "links/1/link");
+    submit("13800000000");
+    ASSERT_TRUE(reaches("短信验证"));
+    showTextMessage("【短信】验证码 123456");
+    auto step = [this] {
+        moveClock(500);
+        game::frame();
+        stage.update(0.5f);
+    };
+    for (; !control<Button>("again").enabled; step()) ASSERT_TRUE(shownWindow("TextMessage"));
+
+    showTextMessage("【短信】验证码 654321");
+    for (auto* way : {"back", "back", "close"}) touch("Account", way);  // he doesn't want it any more
+    for (int i = 0; i < 6; i++) step();
+    EXPECT_FALSE(shownWindow("TextMessage"));
+}
+
 TEST_F(Accounts, TheRememberedOnesAreWrittenAlikeEachTime) {
     writeFile(writablePath() + "xxxac.txt", R"([{"account":"guanyu"}])");
     showAccount();
