@@ -149,11 +149,19 @@ void Button::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
     painter.picture(*texture, at, {0, 0, width, height}, paint);
 }
 
-// What is written below a button belongs to it.
+// What a button bears belongs to it also where it hangs out of its box: words below it, a red dot on its corner. A glow around it doesn't.
+static bool bears(const Button& button, const Node& part, Point at) {
+    return std::ranges::any_of(part.children(), [&](auto& child) {
+        bool drawn = dynamic_cast<const Label*>(child.get()) || dynamic_cast<const Digits*>(child.get()) ||
+                     (dynamic_cast<const Image*>(child.get()) && child->width < button.width);
+        return child->visible && ((drawn && child->has(at)) || bears(button, *child, at));
+    });
+}
+
 static bool covers(const Button& button, Point at) {
-    auto isCaption = [at](auto& child) { return child->visible && dynamic_cast<const Label*>(child.get()) && child->has(at); };
-    bool onHanging = button.hanging && button.hanging->visible && button.hanging->has(at);
-    return button.has(at) || onHanging || std::ranges::any_of(button.children(), isCaption);
+    const Node* hanging = button.hanging.get();
+    return button.has(at) || bears(button, button, at) ||
+           (hanging && hanging->visible && (hanging->has(at) || bears(button, *hanging, at)));
 }
 
 bool Button::press(const Touch& touch) {

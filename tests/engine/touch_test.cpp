@@ -41,14 +41,30 @@ TEST_F(Touching, GoesToWhatIsInFront) {
     EXPECT_EQ(told, "front behind behind behind ");
 }
 
-TEST_F(Touching, ACaptionBelongsToItsButton) {
+TEST_F(Touching, WhatHangsOutOfAButtonBelongsToIt) {
+    auto one = button(100, 100, "tap ");
+    auto box = make<Node>(), sign = make<Node>(100.f, 30.f);
     auto caption = make<Label>(TextStyle(), "商店");
+    auto dot = make<Image>("image/common/notifytag.png", 30.f, 30.f), glow = make<Image>("image/common/light.png", 200.f, 200.f);
     caption->put(50, -20);
-    button(100, 100, "tap ")->add(caption);
-    stage.tap({100, 50});
-    caption->visible = false;
-    stage.tap({100, 50});
-    EXPECT_EQ(told, "tap ");
+    dot->put(100, 60);
+    glow->put(50, 30);
+    sign->put(300, 100);
+    for (const Ref<Node>& part : std::initializer_list<Ref<Node>>{caption, dot, glow}) box->add(part);
+    one->add(box);
+    stage.root->add(sign);
+    one->hanging = sign;
+    std::pair<Point, Node*> places[] = {
+        {{100, 50}, caption.get()}, {{160, 140}, dot.get()}, {{320, 110}, sign.get()}, {{100, 180}, nullptr}};
+    for (auto& [at, part] : places) {
+        told.clear();
+        stage.tap(at);
+        EXPECT_EQ(told, part ? "tap " : "") << at.x;
+        if (!part) continue;
+        part->visible = false;
+        stage.tap(at);
+        EXPECT_EQ(told, "tap ") << at.x;
+    }
 }
 
 TEST_F(Touching, ADoubleClickIsNotForWhatItsFirstHalfHasBroughtThere) {
