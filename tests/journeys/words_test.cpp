@@ -1,5 +1,6 @@
 // Whatever window is open, nothing lies on what is to be read, and nothing cuts it off: not for a beginner and not for whoever has
 // everything, though all bear the longest names and count in millions. Ink is compared with ink, since letters and pictures have clear rims.
+// And whoever puts his finger on the words below an icon hits something.
 // GAME_LONG=1 sends all players through all windows, on both screens.
 #include "base/trap.h"
 #include "client/ui/Scene.h"
@@ -17,6 +18,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <regex>
+#include <set>
 #include <tuple>
 
 namespace {
@@ -206,6 +208,59 @@ private:
     size_t veiled = 0;  // so many texts lie behind a veil or a full window
 };
 
+// Lays a finger on each caption: it is centred below an icon that stands beside it.
+class Toucher {
+public:
+    Toucher(Stage& stage, Node& window) : stage(stage) { look(window); }
+
+    std::set<std::string> faults() {
+        std::set<std::string> found;
+        for (Node* caption : captions) {
+            Point middle = caption->toWorld({caption->width / 2, caption->height / 2});
+            auto icon = std::ranges::find_if(buttons, [&](Button* button) { return isBelow(*caption, middle, *button); });
+            if (icon != buttons.end() && isSeen(*caption, middle) && feel((*icon)->toWorld({(*icon)->width / 2, (*icon)->height / 2})) &&
+                !feel(middle))
+                found.insert(placeOf(*caption) + " can't be touched below " + placeOf(**icon));
+        }
+        return found;
+    }
+private:
+    void look(Node& node) {
+        if (!node.visible) return;
+        if (auto* button = dynamic_cast<Button*>(&node); button && button->enabled && button->tap) buttons.push_back(button);
+        auto* label = dynamic_cast<Label*>(&node);
+        auto* digits = dynamic_cast<Digits*>(&node);
+        if (node.anchor.x == 0.5f && ((label && !label->text.empty()) || (digits && !digits->text.empty()))) captions.push_back(&node);
+        for (auto& child : node.children()) look(*child);
+    }
+    static bool isIn(const Node& group, const Node* node) {
+        while (node && node != &group) node = node->parent();
+        return node;
+    }
+    static bool isBelow(const Node& caption, Point middle, const Button& icon) {
+        constexpr float Aside = 10, Below = 30, Widest = 200, Flat = 1.5f;
+        Point foot = icon.toWorld({icon.width / 2, 0});
+        return !icon.title && icon.width < std::min(Widest, Flat * icon.height) && std::abs(foot.x - middle.x) < Aside &&
+               foot.y > middle.y && foot.y < middle.y + Below && caption.width < 2 * icon.width && isIn(*icon.parent(), &caption);
+    }
+    static bool isSeen(const Node& node, Point at) {
+        for (const Node* around = &node; around; around = around->parent())
+            if (around->cuts() && !around->has(at)) return false;
+        return true;
+    }
+    bool feel(Point at) {
+        stage.press(0, at);
+        bool felt = std::ranges::any_of(buttons, [&](Button* button) { return stage.isHeld(*button); });
+        auto lock = stage.lock();  // so nothing comes of it
+        stage.lift(0, at);
+        return felt;
+    }
+
+    Stage& stage;
+    std::vector<Button*> buttons;
+    std::vector<Node*> captions;
+};
+
 // Everybody else bears the longest name there can be, and is as strong as the strongest.
 void exaggerate(std::string& message) {
     static const std::regex names("\"(RoleName|PlayerName|KillerName|LegionName)\":\"[^\"]+\""), powers("\"(Power|FV)\":[0-9]{4,6}\\b");
@@ -240,14 +295,20 @@ TEST_P(Words, CanBeRead) {
         for (auto& fault : faults)
             if (std::ranges::count(still, fault) && told.insert(fault).second) ADD_FAILURE() << place << ": " << fault;
     };
+    auto touch = [&](const std::string& place) {
+        if (auto* front = frontWindow(); front && !game.stage.locked())
+            for (auto& fault : Toucher(game.stage, *front).faults()) ADD_FAILURE() << place << ": " << fault;
+    };
     for (auto* window = AnyWindow::first; window; window = window->next) {
         if (std::ranges::count(leftOut, std::string_view(window->name))) continue;
         trap("opening", [&] { lookAt(*window); });
         game.pass(1);
         read(window->name);
+        touch(window->name);
         for (int tab = 2; window->shown() && Shaken::openTab(*window->shown(), tab); tab++) {
             game.pass(0.5);
             read(window->name + ("/" + std::to_string(tab)));
+            touch(window->name + ("/" + std::to_string(tab)));
         }
         g_CombatSystem.finish();
         for (Scene* scene : {&overlay(), g_Scene.get()})
