@@ -423,6 +423,17 @@ TEST_F(AtWar, AStrongpointIsTouchedUpToItsRoof) {
     }
 }
 
+TEST_F(AtWar, AFingerBetweenTwoButtonsTouchesNothingBehindThem) {
+    open(1103);
+    for (auto* button : {"self", "buffs", "achieve", "record"}) {
+        auto& left = see<Button>(button);
+        g_Stage->tap(left.toWorld({left.width + 6, left.height / 2}));
+        pass(0.3);
+        EXPECT_TRUE(see<Node>("overview").visible && !see<Node>("point").visible) << button;
+        see<Node>("overview").visible = true;
+    }
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);
