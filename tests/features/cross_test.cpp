@@ -273,7 +273,7 @@ TEST_F(CrossWar, TheLastGradeOpensTheLadder) {
     tap("place1/fight");
     EXPECT_EQ(said(), "挑战倒计时还未结束");
 
-    tap("place10/touch");
+    tap("place10/name");
     tap("btnDetail");
     ASSERT_TRUE(until("CSPlayer"));
     tap("close");

@@ -410,6 +410,30 @@ TEST_F(AtWar, HisSignLeavesTheNamesOfAllPointsReadable) {
     }
 }
 
+TEST_F(AtWar, AStrongpointIsTouchedUpToItsRoof) {
+    for (int point : {1104, 1206, 1305, RedForce, BlueForce}) {
+        open(point);
+        pass(0.5);
+        auto& picture = see<Image>(std::to_string(point) + "/picture");
+        g_Stage->tap(picture.toWorld({picture.width * 0.5f, picture.height * 0.78f}));
+        pass(0.3);
+        ASSERT_TRUE(see<Node>("point").visible) << point;
+        EXPECT_EQ(text("point/name"), qoWarMapPointTable[point].pointName);
+        frontWindow()->hide(false);
+    }
+}
+
+TEST_F(AtWar, AFingerBetweenTwoButtonsTouchesNothingBehindThem) {
+    open(1103);
+    for (auto* button : {"self", "buffs", "achieve", "record"}) {
+        auto& left = see<Button>(button);
+        g_Stage->tap(left.toWorld({left.width + 6, left.height / 2}));
+        pass(0.3);
+        EXPECT_TRUE(see<Node>("overview").visible && !see<Node>("point").visible) << button;
+        see<Node>("overview").visible = true;
+    }
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);

@@ -48,6 +48,7 @@ void qoLegionWarForceLevelPanel::addTag(int point) {
     tag.image("yield")->show(yieldPicture(point));
     if (isCamp(point)) tag.node("name")->x = tag.node("plate")->x;
     tag.onTap("open", [this, point] { touched(point); });
+    if (record.icon > 2) tag.button("open")->hanging = tag.node("picture");  // the greater ones stand out of its box
     auto& land = lands[point] = make<Image>("image/warland/realm.png", 440.f, 330.f);
     land->put(place.x, place.y);
     ui.node("lands")->add(land);
