@@ -18,6 +18,7 @@
 #include "features/tavern/tavern.h"
 #include "rules/activity/tables.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "rules/gmactivity/qoCrossTurntableRankTable.h"
 #include "rules/hero/qoHeroTable.h"
@@ -588,6 +589,13 @@ TEST_F(Occasional, EachHornEarnsOneGiftUpToTheLimit) {
     EXPECT_EQ(claim(0), 0);
     EXPECT_EQ(claim(0), EErrorCode::ActAwardAlreadyGain);
     EXPECT_EQ(records()["ChatHornGift"][0]["TotalCount"].num(), 10);
+}
+
+TEST_F(Occasional, TheEventForHornsTellsWhoMayBlowThem) {
+    std::string vip = fmt::format("VIP{}", HORN_VIP_LEVEL), page = waitFor("ChatHornGift")["GmBaseInfo"]["Content"].text(),
+                month = records()["Notice"][0]["Content"].text();
+    EXPECT_NE(page.find(vip), page.npos) << page;
+    EXPECT_NE(month.find("号角传情（" + vip + "）"), month.npos) << month;
 }
 
 TEST_F(Occasional, TheTurntableStandsInItsLastHoursAndPaysItsRanksByMailOnce) {

@@ -18,6 +18,8 @@
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/worldmap/qoWorldTables.h"
 #include "server/modes/campaign.h"
+#include "server/people/people.h"
+#include "server/social/friends.h"
 #include "support/played.h"
 #include <algorithm>
 
@@ -440,6 +442,17 @@ TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
     ASSERT_TRUE(until("Task"));
     tap("close");
     EXPECT_EQ(front(), "GuideBook");
+}
+
+TEST_F(Guided, TheBookTellsHowToSpeakWithoutAVipLevel) {
+    befriend(*player, firstPerson);
+    player->hear(MSG_ID::WS_Chat_Send_Req, {{"ChatType", EChatType::EPrivate}, {"ChatMsg", "幸会"}, {"TargetId", firstPerson}});
+    reach(8);
+    showMain();
+    showGuideBookWnd(place(EFuncType::Chat));
+    EXPECT_EQ(see<Label>("tasks/0/lbNum").text, "进度：1/1");
+    std::string task = see<Label>("tasks/0/lbTask").text;
+    EXPECT_NE(task.find("私聊好友"), task.npos) << task;
 }
 
 TEST_F(Guided, NewsOfHisProgressLeavesTheBookAtItsPage) {

@@ -10,6 +10,7 @@
 #include "features/shop/msg_Vip.h"
 #include "features/shop/qoShopHandler.h"
 #include "features/shop/shop.h"
+#include "rules/chat/chatRules.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/cashier.h"
@@ -87,6 +88,12 @@ TEST_F(Shopping, EveryShopIsFullAndTheMazeIsLocked) {
     EXPECT_FALSE(kShopHandler->hasPurpleShopGift());
     tap("tab4");
     EXPECT_EQ(frontWindow()->name, "LockTip");
+}
+
+TEST_F(Shopping, HornsAreOfferedToThoseWhoMayBlowThem) {
+    auto horn = std::ranges::find(qoShopTable, int(Type::Horn), &qoShopRecord::awardType);
+    ASSERT_NE(horn, qoShopTable.end());
+    EXPECT_EQ(horn->viplvl, HORN_VIP_LEVEL);
 }
 
 TEST_F(Shopping, RefreshesCostMoreAndRunOut) {
