@@ -421,6 +421,8 @@ TEST_F(Feasting, GiftsThatTakeTimeComeOnce) {
     tap("tab15");
     claim("btnGet");
     EXPECT_EQ(owned(Type::HeroFrag, 3008), 20);
+    showMonthGiftWnd();
+    EXPECT_EQ(see<Button>("btnGet").title->text, "已领取");
     EXPECT_FALSE(kGiftHandler->hasCreateDayGift());
     EXPECT_EQ(refused(MSG_ID::WS_ActivityAct_CreateDayAward_Req, {{"Day", 15}}), EErrorCode::ActCreateDayInvalidState);
 

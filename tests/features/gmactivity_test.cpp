@@ -797,6 +797,20 @@ TEST_F(Festival, AHeroAmongAwardsIsRevealedBeforeTheRest) {
     }
 }
 
+TEST_F(Festival, WhatIsLeftOfTheLastFairOpensTheChestsOfTheNext) {
+    player->gain({Type::Item, Lamp, 250});
+    open("ItemExchange");
+    chooseMost("trades/1/exchange");
+    tap("confirm");
+    tap("exchange");
+    pass(3);
+    EXPECT_EQ(see<Digits>("gathered").text, "250");
+    EXPECT_EQ(see<Label>("progress").text, "当前进度 250");
+    int before = player->count({Type::Diamond});
+    tap("theme/box2/open");
+    EXPECT_EQ(player->count({Type::Diamond}), before + 100);
+}
+
 TEST_F(Festival, TokensWordsAndDiamondsAreExchangedAsOftenAsTheyReach) {
     player->gain({{Type::Item, Lamp, 100}, {Type::Item, FirstWord, 3}, {Type::Item, FirstWord + 1, 2}});
     open("ItemExchange");

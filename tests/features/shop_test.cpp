@@ -2,6 +2,8 @@
 #include "base/digest.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/ui/named.h"
+#include "features/activity/activity.h"
+#include "features/activity/qoGiftHandler.h"
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/hero/qoHeroHandler.h"
@@ -398,6 +400,23 @@ TEST_F(Shopping, WhatARechargeHasEarnedIsCalledForAlsoWhereHeHasLookedBefore) {
         player->hear(MSG_ID::WS_ActivityAct_FirstRecharge_Req, {});
         login();
     }
+}
+
+TEST_F(Shopping, AFirstCardsGiftIsAlsoCalledForAmongTheWelfare) {
+    showActivityWnd(EActivityType::Card);
+    tap("page/btnDbCardGift");
+    tap("close");
+    ASSERT_TRUE(until("Activity"));
+    EXPECT_TRUE(!seen("page/giftDot") && !kGiftHandler->hasCardGift());
+    WS_Vip_CreateOrder_Req(20001, "");
+    pass(0.2);
+    pay();
+    ASSERT_TRUE(until("Activity"));
+    tap("page/cards/0/btnGet");  // its diamonds of the day
+    EXPECT_TRUE(seen("page/giftDot") && kGiftHandler->hasCardGift());
+    WS_Vip_FirstCardAward_Req(FirstCard_Month);
+    pass(0.2);
+    EXPECT_TRUE(!seen("page/giftDot") && !kGiftHandler->hasCardGift());
 }
 
 TEST_F(Shopping, ASmallGiftPaysOnThreeDays) {

@@ -47,6 +47,7 @@ public:
         }
         ui->get<Dot>("dotGet")->show(kGiftHandler->hasCreateDayGiftByDay(day));
         ui->button("btnGet")->show(untilDue() > 0 ? "ui/image/common/btn206x80_yellow.png" : "ui/image/common/btn206x80_green.png");
+        ui->button("btnGet")->titled(gift.state == 2 ? "已领取" : "领取");
         ui->node("btnGet")->grey = gift.state == 2 || untilDue() > 0 || isOver() ? Yes : AsAbove;
         ui->label("promise")->show(fmt::format("创角满{}天，即可领取", day));
         ui->label("untilEnd")->show(isOver() ? "活动已结束" : "活动倒计时:" + daysBegun(kGiftHandler->getCreateDayLessTime().activity));

@@ -93,16 +93,19 @@ int qoGiftHandler::gettedVip() const {
     return std::min(highest, MAX_VIPLEVEL);
 }
 
-bool qoGiftHandler::isFirstCardGiftOffered() const {
+static Value firstCardGifts() {
     Value info = g_GameData["VipInfo"];
-    auto open = [&](const char* gift) { return info[gift]["State"].num() != 2; };
-    return info && !g_IOSTSCheck && (open("FirstTwoCard") || open("FirstMonthCard") || open("FirstQuarterCard"));
+    return Value::list({info["FirstTwoCard"], info["FirstMonthCard"], info["FirstQuarterCard"]});
 }
+bool qoGiftHandler::isFirstCardGiftOffered() const {
+    return g_GameData["VipInfo"] && !g_IOSTSCheck && some(firstCardGifts(), [](const Value& gift) { return gift["State"].num() != 2; });
+}
+bool qoGiftHandler::isFirstCardGiftEarned() const { return !g_IOSTSCheck && firstCardGifts().find("State", 1); }
 
 bool qoGiftHandler::hasCardGift() const {
     Value info = g_GameData["VipInfo"], cards = Value::list({info["MonthCard"], info["QuarterCard"], info["TwoCard"]});
     if (some(cards, [](const Value& card) { return !card; })) return false;
-    return cards.find("DailyAward", 1) || (isFirstCardGiftOffered() && !firstDbCardGift);
+    return cards.find("DailyAward", 1) || (isFirstCardGiftOffered() && !firstDbCardGift) || isFirstCardGiftEarned();
 }
 
 bool qoGiftHandler::isSigniaCardShow() const {

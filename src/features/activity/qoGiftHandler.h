@@ -28,6 +28,7 @@ struct qoGiftHandler {
     int getActivityTabCount() const { return EActivityType::E_MAX - !isSigniaCardShow(); }  // with the group tab, which has no page
     bool isUpgradeGiftTaken(int level) const;
     bool isFirstCardGiftOffered() const;
+    bool isFirstCardGiftEarned() const;  // and not taken yet
     Value getAwardListByVip(int vip) const;
     int gettedVip() const;  // the highest level whose gift he has taken
 

@@ -122,7 +122,7 @@ public:
     void refresh() override {
         ui.rows("cards")->fill(int(std::size(cards)), [](const Layout& slot, int i) { showCard(slot, cards[i]); });
         ui.node("btnDbCardGift")->visible = kGiftHandler->isFirstCardGiftOffered();
-        ui.get<Dot>("giftDot")->show(!dbfirstTouch);
+        ui.get<Dot>("giftDot")->show(!dbfirstTouch || kGiftHandler->isFirstCardGiftEarned());
     }
 private:
     static void showCard(const Layout& slot, const Card& card) {

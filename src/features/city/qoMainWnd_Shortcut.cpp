@@ -211,8 +211,7 @@ static const Shortcut first[] = {
      true},
     {"btnDbCardGift", "cardGift", "月卡礼",
      [] {
-         bool earned = isEarned("FirstTwoCard") || isEarned("FirstMonthCard") || isEarned("FirstQuarterCard");
-         return Sign{isCardGift(), !noticed->dbfirstTouch || earned};
+         return Sign{isCardGift(), !noticed->dbfirstTouch || kGiftHandler->isFirstCardGiftEarned()};
      },
      [] {
          noticed->dbfirstTouch = true;

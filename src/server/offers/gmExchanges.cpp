@@ -51,11 +51,18 @@ Value Deal::close(const std::vector<Award>& costs, const char* awards) {
 
 enum BoxState { Closed = -1, Waits, Opened };
 
+// What is left of the last fair counts too, as it does where the page adds up what he holds and what he has spent.
+static int gatheredBy(const Player& player, const Activity& act, const Value& record) {
+    double hoard = player.count({Type::Item, record["TemplateId"].num()});
+    for (Value offer : record["ExchangeList"]) hoard += offer["ExchangeNum"].real() * offer["CostNum"].real();
+    return std::max(act.kept["Dropped"].num(), toInt(hoard));
+}
+
 static Showing tokens{
     "ItemExchange",
-    [](Player&, const Activity& act, Value record) {
+    [](Player& player, const Activity& act, Value record) {
         number(act, record["ExchangeList"]);
-        int gathered = act.kept["Dropped"].num(), index = 0;
+        int gathered = gatheredBy(player, act, record), index = 0;
         record["ThemeInfo"].set("Count", gathered);
         for (Value box : record["ThemeInfo"]["BoxList"])
             box.set("State", act.kept["Box" + std::to_string(++index)] ? Opened : gathered >= box["Count"].num() ? Waits : Closed);
