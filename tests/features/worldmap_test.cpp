@@ -14,6 +14,7 @@
 #include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"
 #include "rules/common/texts.h"
+#include "rules/expedition/qoBgzTables.h"
 #include "rules/protocol/signature.h"
 #include "server/heroes/heroes.h"
 #include "server/legion/legions.h"
@@ -689,6 +690,22 @@ TEST_F(Realm, NoClueIsSoldWhileTheTombRestsUntilItClosesOver) {
     EXPECT_EQ(said(), "夜间休整中，清晨5点重新开放");
     player->hear(MSG_ID::WS_WorldSpe_BgzBribe_Req, {{"NodeId", 45}});
     EXPECT_EQ(has(Type::Food), food);
+}
+
+TEST_F(Realm, NoClueIsSoldToWhoeverCannotExploreTheTombAnyMoreToday) {
+    for (auto [vip, sold] : {std::pair(0, false), {BgzResetVip, true}}) {  // who can still reset it may follow the clue
+        player->data["BaseInfo"].set("VipLevel", vip);
+        player->today("Tomb").set("DayFightCnt", bgzCommon("dayFightCnt"));
+        login();
+        meet(45, Special::BgzClue);
+        ASSERT_TRUE(until("WorldYuanZheng"));
+        int food = has(Type::Food);
+        EXPECT_EQ(see<Node>("btnBuy").grey == Node::Yes, !sold);
+        tap("btnBuy");
+        if (!sold) EXPECT_TRUE(said().starts_with("今日探索次数已用完"));
+        if (!sold) player->hear(MSG_ID::WS_WorldSpe_BgzBribe_Req, {{"NodeId", 45}});
+        EXPECT_EQ(has(Type::Food) < food, sold);
+    }
 }
 
 TEST_F(Realm, AHoleThatIsToldAsUnknownIsStillForSale) {

@@ -270,7 +270,8 @@ void qoWorldYuanZhengWnd::present() {
         ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
     ui->node("buy")->visible = bool(price());
     showMoney(*ui->digits("price"), {ECommonAwardType::Food, 0, price().num()});
-    ui->node("btnBuy")->grey = isSpent() || rests(EFuncType::Bgz) ? Yes : AsAbove;  // by the morning the tomb has closed over
+    bool inVain = rests(EFuncType::Bgz) || kYuanzhengHandler->isOverToday();  // by the morning the tomb has closed over
+    ui->node("btnBuy")->grey = isSpent() || inVain ? Yes : AsAbove;
     ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::Bgz) ? Yes : AsAbove;
     for (int layer = 0; layer < TOMB_LAYERS; layer++) {
         int hole = clues()["BgzClue"][layer].num();
@@ -282,6 +283,7 @@ void qoWorldYuanZhengWnd::present() {
 void qoWorldYuanZhengWnd::onBuy() {
     if (isSpent()) return showBubble("请教次数不足");
     if (tellRest(EFuncType::Bgz)) return;
+    if (kYuanzhengHandler->isOverToday()) return showBubble("今日探索次数已用完，有线索也无法下墓");
     if (hasFood(price().num())) WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
 }
 
