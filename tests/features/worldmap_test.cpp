@@ -1048,6 +1048,23 @@ TEST_F(Realm, NobodyDrawsAgainBeforeHeHasSeenWhatHeHasDrawn) {
     EXPECT_TRUE(see<Button>("btnBuy").enabled);
 }
 
+TEST_F(Realm, AnImpatientFingerDrawsNothingMoreFromTheRaid) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    int diamonds = has(Type::Diamond);
+    showRobberWnd();
+    pass(0.6);
+    for (Point at : {Point{632, 240}, Point{868, 221}}) {  // where the window with the prizes will have its two buttons
+        ::tap("btnFive");
+        diamonds -= 270;
+        for (int taps = 0; taps < 60; taps++, pass(0.2)) stage.tap(at);
+        EXPECT_TRUE(shows("award5"));
+        EXPECT_EQ(has(Type::Diamond), diamonds);
+        pass(0.5);
+        tap("btnOk");
+        EXPECT_EQ(frontWindow()->name, "Robber");
+    }
+}
+
 TEST_F(Realm, NothingIsSoldOnceTheRaidHasEnded) {
     g_GameData.set("ActivityGm", player->show("ActivityGm"));
     showRobberWnd();
