@@ -661,6 +661,15 @@ TEST_F(Realm, CluesCostMoreEachTime) {
     EXPECT_EQ(see<Image>("clue5").path, "image/bgz/bgz_wenhao.png");
 }
 
+TEST_F(Realm, ADoubleTapBuysNoSecondClueAtItsHigherPrice) {
+    meet(45, Special::BgzClue);
+    ASSERT_TRUE(until("WorldYuanZheng"));
+    int food = has(Type::Food);
+    for (int taps = 0; taps < 2; taps++, pass(0.2)) ::tap("btnBuy");
+    EXPECT_EQ(said(), "价格已变为20000粮草");
+    EXPECT_EQ(has(Type::Food), food - 10000);
+}
+
 TEST_F(Realm, NobodySellsHimAHoleThatHeHasFoundHimself) {
     raidTomb(*player, 2, 0);
     placeSpecial(*player, 45, Special::BgzClue);
