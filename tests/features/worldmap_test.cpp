@@ -14,6 +14,7 @@
 #include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"
 #include "rules/common/texts.h"
+#include "rules/expedition/qoBgzTables.h"
 #include "rules/protocol/signature.h"
 #include "server/heroes/heroes.h"
 #include "server/legion/legions.h"
@@ -660,6 +661,15 @@ TEST_F(Realm, CluesCostMoreEachTime) {
     EXPECT_EQ(see<Image>("clue5").path, "image/bgz/bgz_wenhao.png");
 }
 
+TEST_F(Realm, ADoubleTapBuysNoSecondClueAtItsHigherPrice) {
+    meet(45, Special::BgzClue);
+    ASSERT_TRUE(until("WorldYuanZheng"));
+    int food = has(Type::Food);
+    for (int taps = 0; taps < 2; taps++, pass(0.2)) ::tap("btnBuy");
+    EXPECT_EQ(said(), "价格已变为20000粮草");
+    EXPECT_EQ(has(Type::Food), food - 10000);
+}
+
 TEST_F(Realm, NobodySellsHimAHoleThatHeHasFoundHimself) {
     raidTomb(*player, 2, 0);
     placeSpecial(*player, 45, Special::BgzClue);
@@ -689,6 +699,22 @@ TEST_F(Realm, NoClueIsSoldWhileTheTombRestsUntilItClosesOver) {
     EXPECT_EQ(said(), "夜间休整中，清晨5点重新开放");
     player->hear(MSG_ID::WS_WorldSpe_BgzBribe_Req, {{"NodeId", 45}});
     EXPECT_EQ(has(Type::Food), food);
+}
+
+TEST_F(Realm, NoClueIsSoldToWhoeverCannotExploreTheTombAnyMoreToday) {
+    for (auto [vip, sold] : {std::pair(0, false), {BgzResetVip, true}}) {  // who can still reset it may follow the clue
+        player->data["BaseInfo"].set("VipLevel", vip);
+        player->today("Tomb").set("DayFightCnt", bgzCommon("dayFightCnt"));
+        login();
+        meet(45, Special::BgzClue);
+        ASSERT_TRUE(until("WorldYuanZheng"));
+        int food = has(Type::Food);
+        EXPECT_EQ(see<Node>("btnBuy").grey == Node::Yes, !sold);
+        tap("btnBuy");
+        if (!sold) EXPECT_TRUE(said().starts_with("今日探索次数已用完"));
+        if (!sold) player->hear(MSG_ID::WS_WorldSpe_BgzBribe_Req, {{"NodeId", 45}});
+        EXPECT_EQ(has(Type::Food) < food, sold);
+    }
 }
 
 TEST_F(Realm, AHoleThatIsToldAsUnknownIsStillForSale) {
@@ -1029,6 +1055,23 @@ TEST_F(Realm, NobodyDrawsAgainBeforeHeHasSeenWhatHeHasDrawn) {
     EXPECT_EQ(has(Type::Diamond), diamonds);
     EXPECT_TRUE(until([&] { return shows("award5"); }, 12));
     EXPECT_TRUE(see<Button>("btnBuy").enabled);
+}
+
+TEST_F(Realm, AnImpatientFingerDrawsNothingMoreFromTheRaid) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    int diamonds = has(Type::Diamond);
+    showRobberWnd();
+    pass(0.6);
+    for (Point at : {Point{632, 240}, Point{868, 221}}) {  // where the window with the prizes will have its two buttons
+        ::tap("btnFive");
+        diamonds -= 270;
+        for (int taps = 0; taps < 60; taps++, pass(0.2)) stage.tap(at);
+        EXPECT_TRUE(shows("award5"));
+        EXPECT_EQ(has(Type::Diamond), diamonds);
+        pass(0.5);
+        tap("btnOk");
+        EXPECT_EQ(frontWindow()->name, "Robber");
+    }
 }
 
 TEST_F(Realm, NothingIsSoldOnceTheRaidHasEnded) {

@@ -29,6 +29,7 @@ int qoYuanzhengHandler::getLayer() const { return std::clamp(field("CurLevel").n
 bool qoYuanzhengHandler::boxWaits() const { return field("State").num() == 1; }
 int qoYuanzhengHandler::getFightsLeft() const { return leftOf("TotalFightCnt", "DayFightCnt"); }
 int qoYuanzhengHandler::getResetsLeft() const { return leftOf("TotalResetCount", "ResetCount"); }
+bool qoYuanzhengHandler::isOverToday() const { return field("TotalFightCnt") && !getFightsLeft() && !getResetsLeft(); }
 
 ScoreAwards qoYuanzhengHandler::getScoreAwards() const {
     return {qoBgzScoreAwardTable, field("TotalScore").num(), field("ScoreAwardList")};

@@ -16,6 +16,7 @@ struct qoYuanzhengHandler {
     bool boxWaits() const;  // of the layer passed last: nothing goes on until it is taken
     int getFightsLeft() const;
     int getResetsLeft() const;
+    bool isOverToday() const;  // nothing is left to explore with, and no reset brings it back
     ScoreAwards getScoreAwards() const;
     bool getJiFenNotify() const;  // one of them can be claimed
 

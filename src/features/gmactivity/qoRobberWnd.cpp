@@ -1,4 +1,5 @@
 // The treasure raid: a light runs around fourteen lamps and stops on what has been drawn. Draws add up to five boxes.
+#include "base/clock.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
@@ -32,12 +33,14 @@ void showPrice(Label& label, Draw kind) {
     label.color(canPay({{ECommonAwardType::Diamond, 0, priceOf(kind)}}) ? FONT_COLOR_BLACK : rgb(0x9C2B1F));
 }
 
+bool isHasty();
+
 bool askDraw(Draw kind) {
     if (int limit = raid()["VipLimit"].num(); g_Self->getVipLevel() < limit) {
         showBubble(fmt::format("VIP{}开启限时夺宝", limit));
         return false;
     }
-    if (!hasDiamonds(priceOf(kind))) return false;
+    if (!hasDiamonds(priceOf(kind)) || isHasty()) return false;
     WS_ActivityGm_RobTreasure_Req(raid()["ActId"].whole(), kind);
     return true;
 }
@@ -73,7 +76,9 @@ bool isTurning();  // the light still runs to what he has drawn last
 struct qoRobberAwardWnd : qoBaseWnd {
     void init() override {
         ui.emplace(load("xkbi/robberAward.xkbi"));
-        ui->onTap("btnOk", [this] { hide(); });
+        ui->onTap("btnOk", [this] {
+            if (!isHasty()) hide();
+        });
         ui->onTap("btnBuy", [this] {
             if (askDraw(buyType)) hide();
         });
@@ -110,6 +115,7 @@ class qoRobberWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();  // with the lamps at rest
+    bool isHasty();
     void refresh() override;
     void onHide() override { reveal(kGmActivityHandler->raided); }
     bool isTurning() const { return !showAward; }
@@ -125,6 +131,7 @@ private:
     std::optional<Layout> ui;
     int preAngle = 0;       // the lamp on which the light last stopped
     bool showAward = true;  // false from a draw until the player has seen what it brought
+    int64_t shownSince = 0;
 };
 
 void qoRobberWnd::init() {
@@ -151,7 +158,17 @@ void qoRobberWnd::present() {
         light(i).alpha = 0;
     }
     reveal(kGmActivityHandler->raided);
-    if (!std::exchange(showAward, true)) showDrawn();
+    if (std::exchange(showAward, true)) return;
+    showDrawn();
+    shownSince = millisecondNow();
+}
+
+// Whoever taps on and on while the light runs does nothing more until he has paused, and seen what it brought.
+bool qoRobberWnd::isHasty() {
+    constexpr int Glance = 400;
+    bool hasty = millisecondNow() - shownSince < Glance;
+    if (hasty) shownSince = millisecondNow();
+    return hasty;
 }
 
 // Also while the light runs.
@@ -245,6 +262,7 @@ void qoRobberWnd::halt(Run& run, int lamp) {
 
 Window<qoRobberWnd> window("Robber", FullScreen);
 bool isTurning() { return window.shown() && window.shown()->isTurning(); }
+bool isHasty() { return window.shown() && window.shown()->isHasty(); }
 
 }
 

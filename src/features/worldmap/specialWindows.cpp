@@ -245,13 +245,18 @@ private:
         bool knowsAll = holes.size() >= TOMB_LAYERS && !holds(holes, 0);
         return knowsAll ? Value() : worldSettings("special")["bgzAnswer"]["foodCost"][bought()];
     }
-    static void onBuy();
+    void onBuy();
 };
 
 void qoWorldYuanZhengWnd::init() {
     loadKind("xkbi/world_yuanzheng.xkbi", EWorldSpecialNode::BgzClue);
     ui->label("note")->show(g_QQTSCheck ? "" : "（每日05:00刷新墓穴线索顺序，可在玩家交流群向其他主公求助）");
-    ui->onTap("btnBuy", onBuy);
+    ui->onTap("btnBuy", [this] { onBuy(); });
+    on(Event_UpdateBgzInfo, [this] {
+        constexpr float Glance = 0.4f;  // whoever taps twice in one go has not read what the next clue costs
+        ui->node("price")->stop();
+        ui->node("price")->run().wait(Glance);
+    });
     ui->onTap("btnGo", [this] {
         hide();
         hideWorld();
@@ -270,7 +275,8 @@ void qoWorldYuanZhengWnd::present() {
         ui->digits("count")->show(fmt::format("{}/{}", std::max(vip->bgzBribery - bought(), 0), vip->bgzBribery));
     ui->node("buy")->visible = bool(price());
     showMoney(*ui->digits("price"), {ECommonAwardType::Food, 0, price().num()});
-    ui->node("btnBuy")->grey = isSpent() || rests(EFuncType::Bgz) ? Yes : AsAbove;  // by the morning the tomb has closed over
+    bool inVain = rests(EFuncType::Bgz) || kYuanzhengHandler->isOverToday();  // by the morning the tomb has closed over
+    ui->node("btnBuy")->grey = isSpent() || inVain ? Yes : AsAbove;
     ui->node("btnGo")->grey = qoFunHelper::isLockNoTip(EFuncType::Bgz) ? Yes : AsAbove;
     for (int layer = 0; layer < TOMB_LAYERS; layer++) {
         int hole = clues()["BgzClue"][layer].num();
@@ -282,7 +288,10 @@ void qoWorldYuanZhengWnd::present() {
 void qoWorldYuanZhengWnd::onBuy() {
     if (isSpent()) return showBubble("请教次数不足");
     if (tellRest(EFuncType::Bgz)) return;
-    if (hasFood(price().num())) WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
+    if (kYuanzhengHandler->isOverToday()) return showBubble("今日探索次数已用完，有线索也无法下墓");
+    if (!hasFood(price().num())) return;
+    if (ui->node("price")->running()) showBubble(fmt::format("价格已变为{}粮草", price().num()));
+    else WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
 }
 
 Window<qoWorldBoxWnd> boxWindow("WorldBox", Dark | Heavy);

@@ -50,6 +50,7 @@ static Morning closed([](Player& player) { raidOf(player); });
 
 static int levelOf(const Value& raid) { return raid["CurLevel"].num(); }
 static bool hasFights(const Value& raid) { return raid["DayFightCnt"].num() < bgzCommon("dayFightCnt").num(); }
+static bool hasResets(Player& player) { return raidOf(player)["ResetCount"].num() < qoVipTable[player.vip()].bgzReset; }
 
 static Value bgzInfo(Player& player) {
     Value raid = raidOf(player), kept = player.data["TombScore"];
@@ -91,6 +92,7 @@ static Value unfinishedRaid(Player& player) {
 }
 
 int server::tombLayersPassed(Player& player) { return raidOf(player)["Passed"].num(); }
+bool server::isTombOver(Player& player) { return !hasFights(raidOf(player)) && !hasResets(player); }
 
 // ---- Guards: a match for the five best heroes with whom he came today, more so with each layer
 
@@ -236,7 +238,7 @@ static Answer scored(MSG_ID::WS_Bgz_GetScoreAward_Req, [](Player& player, const 
 static Answer reset(MSG_ID::WS_Bgz_Reset_Req, [](Player& player, const Value&) {
     Value raid = openRaid(player);
     if (player.vip() < BgzResetVip) refuse(EErrorCode::NotEnoughVipLevel);
-    if (raid["ResetCount"].num() >= qoVipTable[player.vip()].bgzReset) refuse(EErrorCode::NotEnoughCount);
+    if (!hasResets(player)) refuse(EErrorCode::NotEnoughCount);
     player.pay({ECommonAwardType::Diamond, 0, bgzCommon("resetCostDiamond").num()});
     if (raid["State"].flag()) openBox(player);
     grow(raid, "ResetCount");

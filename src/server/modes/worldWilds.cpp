@@ -196,7 +196,8 @@ int server::tombHole(Player& player, int layer) {
 }
 
 static Answer bribe(MSG_ID::WS_WorldSpe_BgzBribe_Req, [](Player& player, const Value& ask) -> Value {
-    requireAwake(player, EFuncType::Bgz);  // a clue bought at night would be stale before he could follow it
+    requireAwake(player, EFuncType::Bgz);  // a clue that he couldn't follow before the morning would be stale by then
+    if (isTombOver(player)) refuse(EErrorCode::NotEnoughCount);
     Value clues = realmOf(player)["BgzInfo"];
     int bought = clues["BribeCount"].num();
     if (clues["Day"].num() != serverDay() || clues["NodeId"].num() != ask["NodeId"].num()) refuse(EErrorCode::InvalidId);
