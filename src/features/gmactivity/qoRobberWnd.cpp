@@ -1,7 +1,7 @@
 // The treasure raid: a light runs around fourteen lamps and stops on what has been drawn. Draws add up to five boxes.
-#include "base/clock.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/bag/price.h"
@@ -115,10 +115,10 @@ class qoRobberWnd : public qoBaseWnd {
 public:
     void init() override;
     void present();  // with the lamps at rest
-    bool isHasty();
     void refresh() override;
     void onHide() override { reveal(kGmActivityHandler->raided); }
     bool isTurning() const { return !showAward; }
+    Glance glance;  // at what he has drawn last
 private:
     void showLamps();
     void showBoxes();
@@ -131,7 +131,6 @@ private:
     std::optional<Layout> ui;
     int preAngle = 0;       // the lamp on which the light last stopped
     bool showAward = true;  // false from a draw until the player has seen what it brought
-    int64_t shownSince = 0;
 };
 
 void qoRobberWnd::init() {
@@ -160,15 +159,7 @@ void qoRobberWnd::present() {
     reveal(kGmActivityHandler->raided);
     if (std::exchange(showAward, true)) return;
     showDrawn();
-    shownSince = millisecondNow();
-}
-
-// Whoever taps on and on while the light runs does nothing more until he has paused, and seen what it brought.
-bool qoRobberWnd::isHasty() {
-    constexpr int Glance = 400;
-    bool hasty = millisecondNow() - shownSince < Glance;
-    if (hasty) shownSince = millisecondNow();
-    return hasty;
+    glance.begin();
 }
 
 // Also while the light runs.
@@ -262,7 +253,7 @@ void qoRobberWnd::halt(Run& run, int lamp) {
 
 Window<qoRobberWnd> window("Robber", FullScreen);
 bool isTurning() { return window.shown() && window.shown()->isTurning(); }
-bool isHasty() { return window.shown() && window.shown()->isHasty(); }
+bool isHasty() { return window.shown() && window.shown()->glance.isHasty(); }
 
 }
 

@@ -1,9 +1,9 @@
 // The tavern: three ways to draw, and the jar that breaks open while the heroes' cards whirl around it.
 #include "qoPubWnd.h"
-#include "base/clock.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
@@ -34,7 +34,7 @@ public:
     bool onBack() override;
     bool onPub(EBarDrawType kind);
     void comeBack();
-    int64_t changedSince = 0;  // what lies under his finger
+    Glance glance;  // at what has come under his finger
 private:
     void setDrawNodeVisible(bool shown);
     void showPosters();
@@ -72,7 +72,7 @@ static bool lacksTokens(EBarDrawType kind) {
 }
 
 EBarDrawType offerAgain(const Layout& ui) {
-    if (auto* pub = window.shown()) pub->changedSince = millisecondNow();
+    if (auto* pub = window.shown()) pub->glance.begin();
     EBarDrawType kind = kPubHandler->lastbarWardType;
     if (kind == EBarDrawType::NormalSingle && canPay({kPubHandler->getPrice(EBarDrawType::NormalTen)})) kind = EBarDrawType::NormalTen;
     ui.button("btnAgain")->titled(isTenDraw(kind) ? "再来十次" : "再来一次");
@@ -145,8 +145,7 @@ void qoPubWnd::refreshButton(const Layout& stall, EBarDrawType kind) {
 }
 
 bool qoPubWnd::onPub(EBarDrawType kind) {
-    constexpr int Glance = 400;  // whoever taps at the jar, or his way through a result, hasn't seen yet what comes next
-    if (pubTmCool > 0 || millisecondNow() - changedSince < Glance) return false;
+    if (pubTmCool > 0 || glance.isHasty()) return false;  // he taps at the jar, or his way through a result
     pubTmCool = 3;
     if (!kPubHandler->getPool(kind)) return false;
     Award price = kPubHandler->getPrice(kind);
@@ -176,7 +175,7 @@ void qoPubWnd::setDrawNodeVisible(bool shown) {
 
 void qoPubWnd::comeBack() {
     setDrawNodeVisible(true);
-    changedSince = millisecondNow();
+    glance.begin();
 }
 
 bool qoPubWnd::onBack() {
