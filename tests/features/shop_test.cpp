@@ -323,6 +323,28 @@ TEST_F(Shopping, AnOfferTellsWhatHisHeroHasAlready) {
     EXPECT_FALSE(see<Label>("need").visible);  // he would be new
 }
 
+TEST_F(Shopping, AFashionTellsWhomItNeedsAndWhatASecondOneIsWorth) {
+    constexpr int Hero = 1005, Skin = 6510051;
+    auto promise = [this] {
+        showBuyConfirm({Type::Item, Skin, 1}, 1, {Type::Diamond, 0, 2880}, {}, {});
+        return see<Label>("need").visible ? see<Label>("need").text : std::string();
+    };
+    auto wear = [this] {
+        player->gain({Type::Item, Skin, 1});
+        player->hear(MSG_ID::WS_Bag_FashionActivate_Req, {{"TemplateId", Skin}});
+        login();
+    };
+    EXPECT_EQ(promise(), "激活需要武将:夏侯惇");
+    player->gain({Type::Hero, Hero, 1});
+    login();
+    EXPECT_EQ(promise(), "");
+    wear();
+    std::string second = promise();
+    int before = player->count({Type::HeroFrag, Hero});
+    wear();
+    EXPECT_EQ(second, fmt::format("再次获得将转化为{}个碎片", player->count({Type::HeroFrag, Hero}) - before));
+}
+
 TEST(Vip, EachLevelTellsWhatItGrants) {
     using V = qoVipRecord;
     struct {

@@ -1,4 +1,5 @@
 // What was written for the game reaches the player: talks, barrage, units and awakenings.
+#include "rules/bag/qoItemTable.h"
 #include "rules/battle/buffs.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/Cells.h"
@@ -6,6 +7,9 @@
 #include "rules/hero/bonds.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/shop/qoShopTable.h"
+#include "rules/task/qoTaskTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
 #include "support/battle_fixture.h"
 #include <gtest/gtest.h>
@@ -88,4 +92,41 @@ TEST(Content, AHerosTextsNameTheControlsThatHeLaysOnOthers) {
 TEST(Content, AGuardHasTheNameOfTheSkillThatRaisesIt) {
     for (auto [skill, guard] : {std::pair(9014, BUFF_TYPE_MISC_XIONGMAO_BIN), {9024, BUFF_TYPE_MISC_XIONGMAO_HUO}})
         EXPECT_EQ(qoHeroSkillTable[skill].name, qoBuffTable[guard].name);
+}
+
+static int opensAt(EFuncType func) { return qoFunctionUnlockTable[func].requireLevel; }
+
+TEST(Content, NoShopSellsWhatIsOfNoUseYet) {
+    using Kind = EMaterialType;
+    const std::map<int, int> materials = {
+        {Kind::HeroXilian, EFuncType::HeroRefresh},
+        {Kind::HeroTupo, EFuncType::HeroRefresh},
+        {Kind::EquipCuilian, EFuncType::Cuilian},
+        {Kind::GemOpenHole, EFuncType::GemSet},
+        {Kind::UpStarStone, EFuncType::EquipUpStar}};
+    auto neededLevel = [&](const qoItemRecord& item) {
+        auto use = materials.find(item.subType);
+        if (item.type == EItemType::Material) return use == materials.end() ? 0 : opensAt(use->second);
+        auto content = item.type == EItemType::Box ? qoItemBoxTable.getRecord(item.id) : std::vector<const qoItemBoxRecord*>();
+        bool gems = !content.empty() && qoItemTable.getItemType(content[0]->templateId) == EItemType::Gem;
+        return gems || item.type == EItemType::Gem ? opensAt(EFuncType::GemSet) : 0;
+    };
+    for (auto& goods : qoShopTable)
+        if (goods.awardType == ECommonAwardType::Item) {
+            auto& item = qoItemTable[goods.templateId];
+            EXPECT_GE(std::max(goods.comeOutLevel, opensAt(EFuncType::Shop)), neededLevel(item)) << goods.index << " " << item.name;
+        }
+}
+
+TEST(Content, TextsTellWhatElseIsNeeded) {
+    for (auto& item : qoItemTable)
+        if (item.type == EItemType::Box && item.key)
+            EXPECT_NE(item.description.find(qoItemTable[item.key].name), std::string::npos) << item.name;
+
+    constexpr int AnyHero = 1001;  // tasks that open long after their page in the guide book
+    int fate = qoFateTable.getHeroFateRecord(AnyHero, EEquipType::Weapon).at(0)->unlockLvl;
+    for (auto [func, level] : {std::pair<int, int>(EFuncType::Fate, fate), {EFuncType::MineWar, opensAt(EFuncType::CrossServerMineWar)}}) {
+        auto& task = qoFunctionTaskTable.at(func, 3).taskDesc;
+        EXPECT_NE(task.find(std::to_string(level) + "级"), std::string::npos) << task;
+    }
 }

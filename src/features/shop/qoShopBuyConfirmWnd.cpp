@@ -1,5 +1,6 @@
 // One offer in detail, before it is bought: goods of a shop, or a tool for the maze. And the shop's own offer for what is only
 // good to be sold.
+#include "base/lists.h"
 #include "client/online/messages.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -19,6 +20,7 @@
 #include "rules/bag/qoItemTable.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/bonds.h"
+#include "rules/hero/fashion.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/maze/qoMazeEventTable.h"
 #include "shop.h"
@@ -107,9 +109,19 @@ static std::string attrsOf(const qoItemRecord& equip) {
     return text;
 }
 
-static std::string needOf(const Award& goods) {  // or, of a hero whom he has already, what he gets instead
+static std::string again(int fragments) { return fmt::format("再次获得将转化为{}个碎片", fragments); }
+
+static std::string needOf(const qoFashionRecord& fashion) {
+    Value hero = kHeroHandler->getHeroByTemplateId(fashion.heroTid);
+    if (!hero) return "激活需要武将:" + qoHeroTable[fashion.heroTid].name;
+    return holds(hero["FashionList"], fashion.fashionId) ? again(fashion.turnNum) : "";
+}
+
+static std::string needOf(const Award& goods) {  // or, of a hero or a fashion that he has already, what he gets instead
     if (goods.type == Type::Hero && kHeroHandler->hasHeroByTemplateId(goods.id))
-        return fmt::format("再次获得将转化为{}个碎片", qoHeroTable.getHeroStarRate(goods.id, qoHeroTable[goods.id].star));
+        return again(qoHeroTable.getHeroStarRate(goods.id, qoHeroTable[goods.id].star));
+    if (auto& item = qoItemTable[goods.id]; goods.type == Type::Item && item.type == EItemType::Fashion)
+        return needOf(qoFashionTable[item.virtualValue]);
     if (goods.type == Type::EquipFrag) return fmt::format("合成需要:{}", kEquipFragHandler->getEquipComposeNeeds(goods.id).frags);
     if (goods.type != Type::HeroFrag) return "";
     Value owned = kHeroHandler->getHeroByTemplateId(goods.id)["HeroBaseInfo"];
