@@ -70,6 +70,21 @@ TEST_F(Shopping, GoodsAreSoldOnceAtTheirPrice) {
     EXPECT_EQ(said(), "竞技币数量不足");
 }
 
+TEST_F(Shopping, SomeTapsAtGoodsDoNotBuyThemUnread) {
+    showShopWnd();
+    tap("goods/0/buy");
+    auto& button = see<Node>("btnBuy");
+    Point at = button.toWorld({button.width / 2, button.height / 2});  // over other goods
+    tap("close");
+    for (int i = 0; i < 4; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(frontWindow()->name, "ShopBuyConfirm");
+    EXPECT_EQ(player->done("ShopBuy"), 0);
+    pass(0.3);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_EQ(player->done("ShopBuy"), 1);
+}
+
 // Advice, tasks and the days of low prices all mean the ordinary goods, whatever he has looked at last.
 TEST_F(Shopping, TheWayToTheShopLeadsToItsOrdinaryGoods) {
     showShopWnd(EShopTab::Purple);

@@ -43,7 +43,7 @@ static const Sample samples[] = {
     {"ShopBuyConfirm",
      [] {
          Award goods{ECommonAwardType::EquipFrag, 1031063, 5}, price{ECommonAwardType::EquipSoul, 0, 500};
-         showBuyConfirm(goods, goods.count, price, {}, {});
+         showBuyConfirm(goods, goods.count, price, [] {}, {});
      }},
     {"SevenPop",
      [] {
