@@ -1071,6 +1071,25 @@ TEST_F(Realm, AnImpatientFingerDrawsNothingMoreFromTheRaid) {
         pass(0.5);
         tap("btnOk");
         EXPECT_EQ(frontWindow()->name, "Robber");
+        pass(0.2);
+    }
+}
+
+TEST_F(Realm, SomeTapsAtTheRaidsBoxesAndPrizesDrawNothing) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    int diamonds = has(Type::Diamond);
+    for (float cut : {0.f, Stage::cutOn(1920, 1080)}) {
+        stage.cut = cut;
+        showRobberWnd();
+        for (const char* control : {"box1", "box2", "box3", "btnOk"}) {
+            if (frontWindow()->name == "Robber") tap("box5");
+            if (std::string_view(control) != "btnOk") tap("btnOk");
+            auto& button = see<Node>(control);
+            Point at = button.toWorld({button.width / 2, button.height / 2});
+            for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+            EXPECT_EQ(has(Type::Diamond), diamonds) << control << " " << cut;
+        }
+        while (frontWindow()) frontWindow()->hide(false);
     }
 }
 

@@ -72,6 +72,7 @@ double boxProgress() {
 // ---- What has been drawn, or what a box holds
 
 bool isTurning();  // the light still runs to what he has drawn last
+void lookAnew();   // at the draws that lie under the window
 
 struct qoRobberAwardWnd : qoBaseWnd {
     void init() override {
@@ -94,6 +95,7 @@ struct qoRobberAwardWnd : qoBaseWnd {
         ui->button("btnBuy")->enabled = raid() && !isTurning();
         if (raid()) showPrice(*ui->label("cost"), buyType);  // the last price stays when the raid has ended
     }
+    void onHide() override { lookAnew(); }
     std::optional<Layout> ui;
     Draw buyType = Draw::Single;
 };
@@ -254,6 +256,9 @@ void qoRobberWnd::halt(Run& run, int lamp) {
 Window<qoRobberWnd> window("Robber", FullScreen);
 bool isTurning() { return window.shown() && window.shown()->isTurning(); }
 bool isHasty() { return window.shown() && window.shown()->glance.isHasty(); }
+void lookAnew() {
+    if (auto* raid = window.shown()) raid->glance.begin();
+}
 
 }
 
