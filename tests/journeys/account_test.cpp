@@ -218,6 +218,20 @@ TEST_F(Accounts, ANameIsProposedUntilItHasBeenTaken) {
     EXPECT_EQ(control<EditBox>("field1").text, proposed);
 }
 
+TEST_F(Accounts, AnotherNameTakesThePlaceOfTheOneThatIsProposed) {
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    type("Account", "field1", "guanyu");
+    EXPECT_EQ(control<EditBox>("field1").text, "guanyu");
+    touch("Account", "links/0/link");
+    type("Account", "field1", "1380000000");
+    touch("Account", "main");
+    ASSERT_TRUE(reaches("短信验证"));
+    touch("Account", "back");
+    type("Account", "field1", "0");  // a number is rather corrected
+    EXPECT_EQ(control<EditBox>("field1").text, "13800000000");
+}
+
 TEST_F(Accounts, ANameThatIsProposedTooLateChangesNothing) {
     server->late = 12;
     touch("Account", "links/0/link");

@@ -189,6 +189,7 @@ void qoAccountWnd::show(Page shown) {
         fields[i]->placeholder = page.fields[i].hint;
         fields[i]->password = page.fields[i].password;
         fields[i]->digits = page.fields[i].digits;
+        fields[i]->whole = !page.fields[i].text.empty() && !page.fields[i].digits;  // another name takes its place, a number is corrected
         fields[i]->beside = eyes[i]->visible ? 44 : 0;
         fields[i]->show(page.fields[i].text);
         fields[i]->done = [this, i] {
