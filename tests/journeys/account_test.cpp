@@ -218,6 +218,19 @@ TEST_F(Accounts, ANameIsProposedUntilItHasBeenTaken) {
     EXPECT_EQ(control<EditBox>("field1").text, proposed);
 }
 
+TEST_F(Accounts, ARefusedPasswordIsTypedAnew) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    submit("player1001", "taoyuan2");
+    ASSERT_TRUE(play([this] { return bubbled("账号或密码错误"); }));
+    type("Account", "field1", "player1001");
+    g_Stage->key(KeyPress::Enter);
+    g_Stage->type("taoyuan3");
+    g_Stage->key(KeyPress::Enter);
+    EXPECT_TRUE(play(qoGlobalUtil::getLoginState));
+}
+
 TEST_F(Accounts, AnotherNameTakesThePlaceOfTheOneThatIsProposed) {
     touch("Account", "links/0/link");
     ASSERT_TRUE(reaches("快速注册"));

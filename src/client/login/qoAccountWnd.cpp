@@ -189,7 +189,8 @@ void qoAccountWnd::show(Page shown) {
         fields[i]->placeholder = page.fields[i].hint;
         fields[i]->password = page.fields[i].password;
         fields[i]->digits = page.fields[i].digits;
-        fields[i]->whole = !page.fields[i].text.empty() && !page.fields[i].digits;  // another name takes its place, a number is corrected
+        // Another name takes the place of the one that stands there, and what nobody can read is typed anew.
+        fields[i]->whole = page.fields[i].password || (!page.fields[i].text.empty() && !page.fields[i].digits);
         fields[i]->beside = eyes[i]->visible ? 44 : 0;
         fields[i]->show(page.fields[i].text);
         fields[i]->done = [this, i] {
