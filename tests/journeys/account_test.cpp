@@ -240,6 +240,12 @@ TEST_F(Accounts, AnotherNameTakesThePlaceOfTheOneThatIsProposed) {
     type("Account", "field1", "1380000000");
     touch("Account", "main");
     ASSERT_TRUE(reaches("短信验证"));
+    for (const char* code : {"111111", "222222"}) {
+        type("Account", "field1", code);
+        EXPECT_EQ(control<EditBox>("field1").text, code);
+        touch("Account", "main");
+        ASSERT_TRUE(play([this] { return bubbled("验证码已失效，请重新获取"); }));
+    }
     touch("Account", "back");
     type("Account", "field1", "0");  // a number is rather corrected
     EXPECT_EQ(control<EditBox>("field1").text, "13800000000");

@@ -384,6 +384,7 @@ void qoAccountWnd::showInputVrify() {
               if (why == Check::E_NORMAL_BIND) showBindMobile(g_Login.phoneregAc);
               else showPhone(g_Login.phoneregAc);
           }});
+    fields[0]->whole = true;  // the next code takes the place of the last one
     again->visible = true;
     sendCode();
 }
