@@ -10,7 +10,8 @@ bool EditBox::editing() const { return g_Stage && g_Stage->focused() == this; }
 
 void EditBox::edit() {
     g_Stage->focus(this);
-    place(signCount(text));
+    if (whole) chooseAll();
+    else place(signCount(text));
 }
 
 void EditBox::chooseAll() {
@@ -119,9 +120,8 @@ bool EditBox::press(const Touch& touch) { return has(touch.at); }
 
 void EditBox::lift(const Touch& touch) {
     if (!enabled || touch.lost || !has(touch.at)) return;
-    bool begins = !editing();
+    if (whole && !editing()) return edit();
     g_Stage->focus(this);
-    if (whole && begins) return chooseAll();
     if (!lines) lay();
     float x = toOwn(touch.at).x - rim + slid;
     int sign = 0, count = signCount(text);

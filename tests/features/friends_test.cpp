@@ -33,7 +33,8 @@ TEST_F(Friends, AreFoundAskedAndLost) {
     type("wanted", " 无名氏 ");
     tap("btnSearch");
     EXPECT_EQ(said(), "没有此玩家");
-    type("wanted", " 孟德 ");
+    tap("wanted");
+    stage.type(" 孟德 ");  // in the other one's place
     tap("btnSearch");
     tap("found/0/btnAdd");
     EXPECT_EQ(said(), "申请成功");

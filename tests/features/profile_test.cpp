@@ -149,6 +149,16 @@ TEST_F(Profile, AnotherGiftCodeTakesThePlaceOfTheLastOne) {
     }
 }
 
+TEST_F(Profile, AnOwnNameTakesThePlaceOfTheOneThatStandsThere) {
+    showChangeName(EChangeBaseInfoType::E_NAME);
+    for (int shown = 0; shown < 2; showRoleCreateWnd(), shown++) {
+        ASSERT_NE(see<EditBox>("name").text, "");
+        tap("name");
+        stage.type("云长");
+        EXPECT_EQ(see<EditBox>("name").text, "云长") << frontWindow()->name;
+    }
+}
+
 TEST_F(Profile, TheEnterKeySendsWhatWasTyped) {
     g_GameData["BaseInfo"].set("VipLevel", 7);
     showChangeName(EChangeBaseInfoType::E_CODE);

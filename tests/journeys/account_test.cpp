@@ -218,6 +218,39 @@ TEST_F(Accounts, ANameIsProposedUntilItHasBeenTaken) {
     EXPECT_EQ(control<EditBox>("field1").text, proposed);
 }
 
+TEST_F(Accounts, ARefusedPasswordIsTypedAnew) {
+    visit();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    submit("player1001", "taoyuan2");
+    ASSERT_TRUE(play([this] { return bubbled("账号或密码错误"); }));
+    type("Account", "field1", "player1001");
+    g_Stage->key(KeyPress::Enter);
+    g_Stage->type("taoyuan3");
+    g_Stage->key(KeyPress::Enter);
+    EXPECT_TRUE(play(qoGlobalUtil::getLoginState));
+}
+
+TEST_F(Accounts, AnotherNameTakesThePlaceOfTheOneThatIsProposed) {
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    type("Account", "field1", "guanyu");
+    EXPECT_EQ(control<EditBox>("field1").text, "guanyu");
+    touch("Account", "links/0/link");
+    type("Account", "field1", "1380000000");
+    touch("Account", "main");
+    ASSERT_TRUE(reaches("短信验证"));
+    for (const char* code : {"111111", "222222"}) {
+        type("Account", "field1", code);
+        EXPECT_EQ(control<EditBox>("field1").text, code);
+        touch("Account", "main");
+        ASSERT_TRUE(play([this] { return bubbled("验证码已失效，请重新获取"); }));
+    }
+    touch("Account", "back");
+    type("Account", "field1", "0");  // a number is rather corrected
+    EXPECT_EQ(control<EditBox>("field1").text, "13800000000");
+}
+
 TEST_F(Accounts, ANameThatIsProposedTooLateChangesNothing) {
     server->late = 12;
     touch("Account", "links/0/link");

@@ -189,6 +189,8 @@ void qoAccountWnd::show(Page shown) {
         fields[i]->placeholder = page.fields[i].hint;
         fields[i]->password = page.fields[i].password;
         fields[i]->digits = page.fields[i].digits;
+        // Another name takes the place of the one that stands there, and what nobody can read is typed anew.
+        fields[i]->whole = page.fields[i].password || (!page.fields[i].text.empty() && !page.fields[i].digits);
         fields[i]->beside = eyes[i]->visible ? 44 : 0;
         fields[i]->show(page.fields[i].text);
         fields[i]->done = [this, i] {
@@ -382,6 +384,7 @@ void qoAccountWnd::showInputVrify() {
               if (why == Check::E_NORMAL_BIND) showBindMobile(g_Login.phoneregAc);
               else showPhone(g_Login.phoneregAc);
           }});
+    fields[0]->whole = true;  // the next code takes the place of the last one
     again->visible = true;
     sendCode();
 }
