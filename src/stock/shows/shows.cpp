@@ -851,7 +851,10 @@ Ref<SkeletonData> show(std::string_view path) {
     for (auto& show : shows)
         if (show.name == name) return show.make();
     if (name.starts_with("god_")) return godShow(name);
-    if (name.starts_with("scene_zhanchang"))
-        return name.ends_with("01") ? drifting("leaf", 1480, 600, 4, 9, 60, 0.7f) : drifting("smoke_white", 1480, 360, 4, 26, 280, 0.22f);
+    if (name.starts_with("scene_zhanchang")) {
+        if (!name.ends_with("01")) return drifting("smoke_white", 1480, 360, 4, 26, 280, 0.22f);
+        bool bare = name.starts_with("scene_zhanchang04") || name.starts_with("scene_zhanchang05");  // sand and snow bear no leaves
+        return bare ? loopOf(1, [](Puppet&) {}) : drifting("leaf", 1480, 600, 4, 9, 60, 0.7f);
+    }
     return nullptr;
 }
