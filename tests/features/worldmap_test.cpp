@@ -1031,6 +1031,25 @@ TEST_F(Realm, NobodyDrawsAgainBeforeHeHasSeenWhatHeHasDrawn) {
     EXPECT_TRUE(see<Button>("btnBuy").enabled);
 }
 
+TEST_F(Realm, ATapTooManyOnTheRaidsResultDrawsNothing) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    int diamonds = has(Type::Diamond);
+    showRobberWnd();
+    tap("box5");
+    ASSERT_TRUE(until("RobberAward"));
+    Node& sure = see<Node>("btnOk");
+    Point finger = sure.toWorld({sure.width / 2, sure.height / 2});
+    for (double since : {0.35, 0.6}) {
+        stage.tap(finger);
+        pass(since);
+        EXPECT_EQ(frontWindow()->name, "Robber");
+        EXPECT_EQ(has(Type::Diamond), diamonds);
+    }
+    stage.tap(finger);
+    pass(0.3);
+    EXPECT_EQ(has(Type::Diamond), diamonds - 270) << "five more, for one who has seen where his finger is";
+}
+
 TEST_F(Realm, NothingIsSoldOnceTheRaidHasEnded) {
     g_GameData.set("ActivityGm", player->show("ActivityGm"));
     showRobberWnd();

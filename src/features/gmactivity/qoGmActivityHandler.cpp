@@ -1,5 +1,6 @@
 #include "qoGmActivityHandler.h"
 #include "base/Store.h"
+#include "base/clock.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
@@ -244,7 +245,16 @@ std::string qoGmActivityHandler::getCrossTurntableRankTime() const {
     return date.size() < 3 ? "" : fmt::format("{}月{}日22时", date[1], Value(date[2]).num() > 15 ? "21" : "07");
 }
 
+// ---- Draws
+
+void qoGmActivityHandler::noteResult() { resultSince = millisecondNow(); }
+bool qoGmActivityHandler::isResultNew() const {
+    constexpr int Glance = 450;
+    return millisecondNow() - resultSince < Glance;
+}
+
 static void introduceFrom(const Value& drawn, int first) {
+    if (first) kGmActivityHandler->noteResult();  // a card has gone
     for (int i = first; i < drawn.size(); i++)
         if (Value won = drawn[i]["Item"]; won["Type"].num() == ECommonAwardType::Hero)
             return showPubGetHeroWnd(

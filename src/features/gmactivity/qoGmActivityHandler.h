@@ -58,6 +58,10 @@ public:
     bool isCrossTurntableRankTime() const;          // its last hours, in which nobody may turn
     std::string getCrossTurntableRankTime() const;  // "06月21日22时"
 
+    // What he has drawn comes up, or goes. For a moment no tap pays for another draw: he hasn't seen yet what lies under his finger.
+    void noteResult();
+    bool isResultNew() const;
+
     int lastTemplateId = 0;            // the hero in the login award that was asked for
     ERobTreasureType robTreasureType;  // of the treasure raid's last draw,
     Value robTreasureAckData;          // its answer,
@@ -67,6 +71,7 @@ public:
     Value timeForceInfo;  // the boss who is fought
 private:
     void noteNew(std::string_view kind);
+    int64_t resultSince = 0;
     std::set<std::string> unseen;        // keys of the tabs that were there at the login and haven't been opened
     std::set<std::string_view> counted;  // their kinds, once these have come
 };

@@ -37,7 +37,7 @@ bool askDraw(Draw kind) {
         showBubble(fmt::format("VIP{}开启限时夺宝", limit));
         return false;
     }
-    if (!hasDiamonds(priceOf(kind))) return false;
+    if (!hasDiamonds(priceOf(kind)) || kGmActivityHandler->isResultNew()) return false;
     WS_ActivityGm_RobTreasure_Req(raid()["ActId"].whole(), kind);
     return true;
 }
@@ -83,12 +83,14 @@ struct qoRobberAwardWnd : qoBaseWnd {
         ui->label("title")->show(title);
         layRow(showAwards(*ui, "award", awards, {.name = true}), ui->root()->width / 2, 30);
         ui->button("btnBuy")->titled(again == Draw::Single ? "夺宝一次" : "夺宝五次");
+        kGmActivityHandler->noteResult();
         refresh();
     }
     void refresh() override {
         ui->button("btnBuy")->enabled = raid() && !isTurning();
         if (raid()) showPrice(*ui->label("cost"), buyType);  // the last price stays when the raid has ended
     }
+    void onHide() override { kGmActivityHandler->noteResult(); }  // its buttons lie over the draws
     std::optional<Layout> ui;
     Draw buyType = Draw::Single;
 };
