@@ -867,6 +867,29 @@ TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
     EXPECT_EQ(see<Label>("free").text, "免费抽取");
 }
 
+TEST_F(Festival, WhoeverTapsThroughADrawnHeroDrawsNoOther) {
+    player->own("Wealth").set("Diamond", 90000);
+    enter();
+    showTimeHeroListWnd();
+    tap("hero1");
+    Node& draw = see<Node>("draw");
+    Point finger = draw.toWorld({draw.width / 2, draw.height / 2});
+    auto tapOn = [&] {
+        stage.tap(finger);
+        pass(0.35);
+        return frontWindow()->name;
+    };
+    for (int i = 0; i < 600 && tapOn() != "PubGetHero"; i++) pass(0.2);
+    ASSERT_EQ(frontWindow()->name, "PubGetHero");
+    int left = player->count({Type::Diamond, 0});
+    for (int i = 0; i < 30 && tapOn() != "GmTimeHero"; i++) continue;
+    EXPECT_EQ(tapOn(), "GmTimeHero");
+    EXPECT_EQ(player->count({Type::Diamond, 0}), left);
+    pass(0.3);
+    tapOn();
+    EXPECT_EQ(player->count({Type::Diamond, 0}), left - 240);
+}
+
 TEST_F(Festival, TheCofferOpensToItsCipherOnly) {
     open("CipherBox");
     Value today = running(*player, "CipherBox").at(0).today;
@@ -995,6 +1018,38 @@ TEST_F(Festival, ATurnIsToldWhenThePointerStandsOnItsPrizeOrHeHasLeft) {
     ::tap("ten");
     frontWindow()->hide(false);
     EXPECT_TRUE(until([] { return shownWindow("GmCrossTurntableAward"); }, 1));
+}
+
+TEST_F(Festival, AnImpatientFingerPaysForNoDrawWhoseResultComesUpUnderIt) {
+    struct {
+        void (*show)();
+        const char *draw, *again;
+        int price;
+    } cases[] = {{showGmCrossTurntableWnd, "ten", "buy", 900}, {showRobberWnd, "btnFive", "btnBuy", 270}};
+    player->data["BaseInfo"].set("VipLevel", 6);
+    player->own("Wealth").set("Diamond", 90000);
+    enter();
+    for (auto& [show, draw, again, price] : cases) {
+        show();
+        std::string window = frontWindow()->name;
+        tap(draw);
+        ASSERT_TRUE(until([&] { return frontWindow()->name != window; }, 15));
+        backTo(window + "Award");
+        Node& button = see<Node>(again);
+        Point finger = button.toWorld({button.width / 2, button.height / 2});
+        pass(0.5);
+        int left = player->count({Type::Diamond, 0}) - price;
+        auto tapOn = [&, finger] {
+            stage.tap(finger);
+            pass(0.3);
+            return frontWindow()->name;
+        };
+        EXPECT_EQ(tapOn(), window);
+        for (int i = 0; i < 60 && tapOn() == window;) i++;
+        EXPECT_NE(tapOn(), window);
+        EXPECT_EQ(player->count({Type::Diamond, 0}), left) << window;
+        while (frontWindow()) frontWindow()->hide(false);
+    }
 }
 
 TEST_F(Festival, TheBossEndsWhatHeSays) {

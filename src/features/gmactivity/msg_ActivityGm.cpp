@@ -2,6 +2,7 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "features/battle/qoCombatSystem.h"
@@ -77,7 +78,10 @@ static Ack claims[] = {
     {M::WS_ActivityGm_ForceGetAward_Ack, claimOf<"LimitTimeForce">},
 };
 
-static void reveal(int hero) { showPubGetHeroWnd({{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}); }
+static void reveal(int hero) {
+    showPubGetHeroWnd(
+        {{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}, {g_Scene.get(), [] { kGmActivityHandler->glance.begin(); }});
+}
 
 static void ask(M id, Uid actId) { send(id, {{"ActId", actId}}); }
 static void ask(M id, Uid actId, int index) { send(id, {{"ActId", actId}, {"Index", index}}); }

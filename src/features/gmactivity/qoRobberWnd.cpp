@@ -1,7 +1,6 @@
 // The treasure raid: a light runs around fourteen lamps and stops on what has been drawn. Draws add up to five boxes.
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/bag/price.h"
@@ -33,14 +32,12 @@ void showPrice(Label& label, Draw kind) {
     label.color(canPay({{ECommonAwardType::Diamond, 0, priceOf(kind)}}) ? FONT_COLOR_BLACK : rgb(0x9C2B1F));
 }
 
-bool isHasty();
-
 bool askDraw(Draw kind) {
     if (int limit = raid()["VipLimit"].num(); g_Self->getVipLevel() < limit) {
         showBubble(fmt::format("VIP{}开启限时夺宝", limit));
         return false;
     }
-    if (!hasDiamonds(priceOf(kind)) || isHasty()) return false;
+    if (!hasDiamonds(priceOf(kind)) || kGmActivityHandler->glance.isHasty()) return false;
     WS_ActivityGm_RobTreasure_Req(raid()["ActId"].whole(), kind);
     return true;
 }
@@ -72,13 +69,12 @@ double boxProgress() {
 // ---- What has been drawn, or what a box holds
 
 bool isTurning();  // the light still runs to what he has drawn last
-void lookAnew();   // at the draws that lie under the window
 
 struct qoRobberAwardWnd : qoBaseWnd {
     void init() override {
         ui.emplace(load("xkbi/robberAward.xkbi"));
         ui->onTap("btnOk", [this] {
-            if (!isHasty()) hide();
+            if (!kGmActivityHandler->glance.isHasty()) hide();
         });
         ui->onTap("btnBuy", [this] {
             if (askDraw(buyType)) hide();
@@ -89,13 +85,14 @@ struct qoRobberAwardWnd : qoBaseWnd {
         ui->label("title")->show(title);
         layRow(showAwards(*ui, "award", awards, {.name = true}), ui->root()->width / 2, 30);
         ui->button("btnBuy")->titled(again == Draw::Single ? "夺宝一次" : "夺宝五次");
+        kGmActivityHandler->glance.begin();
         refresh();
     }
     void refresh() override {
         ui->button("btnBuy")->enabled = raid() && !isTurning();
         if (raid()) showPrice(*ui->label("cost"), buyType);  // the last price stays when the raid has ended
     }
-    void onHide() override { lookAnew(); }
+    void onHide() override { kGmActivityHandler->glance.begin(); }  // its buttons lie over the draws
     std::optional<Layout> ui;
     Draw buyType = Draw::Single;
 };
@@ -120,7 +117,6 @@ public:
     void refresh() override;
     void onHide() override { reveal(kGmActivityHandler->raided); }
     bool isTurning() const { return !showAward; }
-    Glance glance;  // at what he has drawn last
 private:
     void showLamps();
     void showBoxes();
@@ -161,7 +157,7 @@ void qoRobberWnd::present() {
     reveal(kGmActivityHandler->raided);
     if (std::exchange(showAward, true)) return;
     showDrawn();
-    glance.begin();
+    kGmActivityHandler->glance.begin();
 }
 
 // Also while the light runs.
@@ -255,10 +251,6 @@ void qoRobberWnd::halt(Run& run, int lamp) {
 
 Window<qoRobberWnd> window("Robber", FullScreen);
 bool isTurning() { return window.shown() && window.shown()->isTurning(); }
-bool isHasty() { return window.shown() && window.shown()->glance.isHasty(); }
-void lookAnew() {
-    if (auto* raid = window.shown()) raid->glance.begin();
-}
 
 }
 

@@ -88,7 +88,7 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
 
 // Two quick taps are meant for one draw, above all for the free one.
 void TimeHeroPage::onBuy() {
-    if (!isRunningOrTip(act) || millisecondNow() < notBefore) return;
+    if (!isRunningOrTip(act) || millisecondNow() < notBefore || kGmActivityHandler->glance.isHasty()) return;
     if (!isFree() && !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, act["SingleCost"].num())) return showBubble("钻石不足");
     notBefore = millisecondNow() + (isFree() ? 1500 : 400);
     WS_ActivityGm_LimitTimeHero_Req(actId());
