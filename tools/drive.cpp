@@ -220,7 +220,7 @@ static bool run(Client& client, const std::string& line) {
     std::istringstream words(line);
     std::string name;
     if (!(words >> name) || name[0] == '#') return true;
-    client.pass(0.3);  // what opens or closes has done so
+    client.pass(0.5);  // what opens or closes has done so, and a question can be answered
     for (auto& command : commands)
         if (name == command.name) return command.run(client, words);
     return false;

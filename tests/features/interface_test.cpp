@@ -220,7 +220,7 @@ TEST_F(Interface, ASecondClickAnswersNoQuestionThatNobodyHasRead) {
     int answers = 0;
     Ref<Node> asker = make<Node>();
     g_MessageBox.showYesNo("确定出售吗？", {asker.get(), [&] { answers++; }});
-    pass(0.2);
+    pass(0.35);
     ::tap("right");
     EXPECT_EQ(answers, 0);
     tap("right");
@@ -239,7 +239,7 @@ TEST_F(Interface, TheBackKeySaysNo) {
     std::string answered;
     Node* asker = stage.root.get();
     g_MessageBox.showYesNo("确定删除好友？", {asker, [&] { answered = "yes"; }}, {asker, [&] { answered = "no"; }});
-    pass(0.3);
+    pass(0.5);
     goBack();
     EXPECT_EQ(answered, "no");
     EXPECT_FALSE(frontWindow());

@@ -4,6 +4,7 @@
 #include "client/ui/named.h"
 #include "features/activity/activity.h"
 #include "features/activity/qoGiftHandler.h"
+#include "features/campaign/campaign.h"
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/hero/qoHeroHandler.h"
@@ -16,6 +17,7 @@
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/host/cashier.h"
+#include "server/modes/campaign.h"
 #include "support/played.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -474,6 +476,7 @@ TEST_F(Shopping, ASmallGiftPaysOnThreeDays) {
 
 TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
     showGoldenTouch(EExchangeType::Food, 3);
+    pass(0.3);
     EXPECT_EQ(see<Label>("price").text, "40");
     tap("btnUse");
     EXPECT_EQ(diamonds(), 4960);
@@ -481,6 +484,7 @@ TEST_F(Shopping, TheGoldenTouchClimbsItsLadderUpToTheLimit) {
     tap("btnUse");  // three more are beyond the limit
     EXPECT_EQ(diamonds(), 4960);
     showGoldenTouch(EExchangeType::Food);
+    pass(0.3);
     tap("btnUse");
     EXPECT_EQ(see<Button>("btnUse").grey, Node::Yes);
     tap("btnUse");
@@ -499,6 +503,25 @@ TEST_F(Shopping, ADoubleTapDoesNotPayAPriceThatNobodyHasRead) {
     EXPECT_EQ(said(), "价格已变为" + see<Label>("price").text + "钻石");
     tap("btnUse");
     EXPECT_LT(diamonds(), left);
+}
+
+TEST_F(Shopping, SomeTapsAtASweepDoNotBuyStaminaUnread) {
+    conquer(*player, 20009, ELevelType::Normal);
+    player->data["BaseInfo"].set("VipLevel", 1);
+    player->pay({Type::Tili, 0, player->count({Type::Tili})});
+    login();
+    showLevelDialog(ELevelType::Normal, 1, 10003);
+    pass(0.5);
+    auto& button = see<Node>("btnBatchSweep");
+    Point at = button.toWorld({button.width / 2, button.height / 2});
+    int before = diamonds();
+    for (int i = 0; i < 4; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(frontWindow()->name, "GoldenTouch");
+    EXPECT_EQ(diamonds(), before);
+    pass(0.3);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_LT(diamonds(), before);
 }
 
 // ---- A morning that finds him in a window

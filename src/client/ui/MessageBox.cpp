@@ -65,7 +65,7 @@ void QuestionWnd::write(std::string_view words) {
 }
 
 void QuestionWnd::present(std::string_view about, std::string_view what, Choice yes, Choice no) {
-    constexpr float Glance = 0.25f;  // the second half of a double click, whose first has asked, answers nothing
+    constexpr float Glance = 0.4f;  // the second of two quick taps, whose first has asked, answers nothing
     unread = g_Stage->lock();
     title->stop();
     title->run().wait(Glance).then([this] { unread = nullptr; });
