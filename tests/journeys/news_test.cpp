@@ -9,6 +9,7 @@
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
+#include "features/cross/cross.h"
 #include "features/cross/qoCrossServerHandler.h"
 #include "features/gmactivity/msg_ActivityGm.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
@@ -56,6 +57,14 @@ TEST_F(News, ComesWithTheClock) {  // the war's calendar, the boss's hours, a bl
         EXPECT_EQ(differences(), "") << minutes;
     }
     EXPECT_EQ(front(), "Main");
+}
+
+TEST_F(News, TheCityTellsWhatWaitsInTheVillageBeforeHeGoesThere) {
+    for (ECSType mode : {ECSType::Maze, ECSType::Minecross, ECSType::Crossserver}) seenToday(mode);  // before he left the game
+    pass(2);
+    EXPECT_TRUE(findNode(frontWindow(), "Kuafu/notify")->visible);
+    ASSERT_TRUE(follow("Kuafu"));
+    EXPECT_TRUE(findNode(frontWindow(), "mazeDot")->visible);
 }
 
 TEST_F(News, ComesWithAVipLevel) {

@@ -214,7 +214,9 @@ static Answer data(MSG_ID::WS_Maze_GetData_Req, [](Player& player, const Value&)
 static Answer ownBase(MSG_ID::WS_Maze_GetSelfBaseInfo_Req, [](Player& player, const Value&) { return mazeBaseInfo(player); });
 static Answer ownMap(MSG_ID::WS_Maze_GetSelfMapInfo_Req, [](Player& player, const Value&) { return mapInfo(player); });
 template <Value (*view)(Player&)> static Value onceFounded(Player& player) { return player.data["Maze"] ? view(player) : Value(); }
-static Watch watchedBase({.fetch = MSG_ID::WS_Maze_GetSelfBaseInfo_Req, .view = onceFounded<mazeBaseInfo>, .toldBy = {"WS_Maze_"}});
+// Whoever has a village hears of it at once, so that the city can tell him what waits there.
+static Watch watchedBase(
+    {.fetch = MSG_ID::WS_Maze_GetSelfBaseInfo_Req, .view = onceFounded<mazeBaseInfo>, .toldBy = {"WS_Maze_"}, .pace = Watch::FromArrival});
 static Watch watchedMap({.fetch = MSG_ID::WS_Maze_GetSelfMapInfo_Req, .view = onceFounded<mapInfo>, .toldBy = {"WS_Maze_"}});
 static Watch watchedRaid({.fetch = MSG_ID::WS_Maze_GetChallengeInfo_Req, .view = onceFounded<mazeChallengeInfo>, .toldBy = {"WS_Maze_"}});
 
