@@ -259,7 +259,7 @@ TEST_F(Realm, TakesAResourceAndGathersIt) {
     EXPECT_EQ(realmOf(*player)["HoldNodeList"][0]["Taunt"].text(), "承让");
     tap("btnReturn");
     ASSERT_TRUE(until("World"));
-    EXPECT_EQ(said(), "恭喜您！成功占领该资源点。");
+    EXPECT_TRUE(until([&] { return said() == "恭喜您！成功占领该资源点。"; }));
     EXPECT_EQ(g_GameData["Wealth"]["Gold"].num(), has(Type::Gold));
 
     tapOnMap(22);  // too little to gather
@@ -281,10 +281,21 @@ TEST_F(Realm, NoMessageHidesTheFireworksOverALandThatHeHasTaken) {
     ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
     tap("btnReturn");
     ASSERT_TRUE(until("World"));
-    Ref<Node> message = findNode(shownWindow("Bubble"), "ground");
     pass(0.9);  // half of them
-    EXPECT_EQ(message->alpha, 0);
-    EXPECT_TRUE(until([&] { return message->alpha == 1; }));
+    EXPECT_EQ(said(), "");
+    EXPECT_TRUE(until([&] { return said() == "恭喜您！成功占领该资源点。"; }));
+}
+
+TEST_F(Realm, NothingSaysThatALandIsTakenOnceHeLooksAtAnother) {
+    enter();
+    tapOnMap(22);
+    tap("btnFight");
+    ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("World"));
+    tapOnMap(21);
+    ASSERT_TRUE(until("WorldResInfo"));
+    EXPECT_FALSE(until([&] { return said() == "恭喜您！成功占领该资源点。"; }, 3));
 }
 
 TEST_F(Realm, ALostFightLeavesTheHolder) {

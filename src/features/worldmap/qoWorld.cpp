@@ -1,6 +1,7 @@
 // The window of the world map: the map, what steers it, and the drawer with the news of the player's lands.
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/battle/qoCombatSystem.h"
@@ -164,8 +165,10 @@ void qoWorld::onFightOver(bool won) {
     if (type == COMBAT_TYPE_RANDROB) showBubble(won ? "恭喜您！成功的截获了车队。" : "很遗憾！您失败了，失去了对方的踪迹。");
     if (type != COMBAT_TYPE_OCCUPY_PLAYER) return;
     if (!won) return showBubble("很遗憾！抢夺失败，提升战力后再来试试吧。");
-    float fireworks = wordMap->playVictorEffectNode(kWorldHandler->fightResNodeId);
-    showBubble("恭喜您！成功占领该资源点。", fireworks);  // which it would hide
+    // Sooner it would hide the fireworks, and over the window of another land it would seem to speak of that one.
+    wordMap->playVictorEffectNode(kWorldHandler->fightResNodeId, [this] {
+        if (frontWindow() == this) showBubble("恭喜您！成功占领该资源点。");
+    });
 }
 
 // ---- The drawer

@@ -77,7 +77,7 @@ qoWorldMap::qoWorldMap() : land(make<Land>()), fog(make<Fog>("image/world/scene/
     if (getTargetPlatform() == "ios") step = 0.02f;
     fog->put(Width / 2, Height / 2);
     fog->visible = false;
-    for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{land, fog, nodeLayer, titleLayer}) content->add(layer);
+    for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{land, fog, nodeLayer, titleLayer, effectLayer}) content->add(layer);
     for (auto& record : qoWorldNodeTable)
         if (record.nodeType == EWorldNodeType::MainCity) addNode(record);
     look({Width / 2, Height / 2}, range.least);
@@ -86,6 +86,7 @@ qoWorldMap::qoWorldMap() : land(make<Land>()), fog(make<Fog>("image/world/scene/
 qoWorldMap::~qoWorldMap() = default;
 
 void qoWorldMap::doShow() {
+    effectLayer->clear();  // what he has left before it was over
     look({Width / 2, Height / 2}, range.least);
     look({Width / 2, Height / 2}, UsualZoom, Glide);
 }
@@ -161,22 +162,22 @@ void qoWorldMap::foucsNode(int node) {
     auto* record = qoWorldNodeTable.find(node);
     if (!record) return;
     look(record->place(), UsualZoom, Glide);
-    playEffect("effect/vorl/ui_tishiguangquan/ui_tishiguangquan", 0.8f, node);
+    playEffect("effect/vorl/ui_tishiguangquan/ui_tishiguangquan", 0.8f, node, [] {});
 }
 
-float qoWorldMap::playVictorEffectNode(int node) { return playEffect("effect/vorl/ui_shijielihua/ui_shijielihua", 0.8f, node); }
+void qoWorldMap::playVictorEffectNode(int node, const Function<void()>& after) {
+    playEffect("effect/vorl/ui_shijielihua/ui_shijielihua", 0.8f, node, after);
+}
 
-float qoWorldMap::playEffect(const char* path, float size, int node) {
+void qoWorldMap::playEffect(const char* path, float size, int node, const Function<void()>& after) {
     auto* at = getNodeById(node);
-    if (!at) return 0;
+    if (!at) return after();
     auto effect = make<qoUIAnimation>(path);
     effect->put(at->x, at->y + at->height / 4);
     effect->scale = size;
     effect->play("animation");
-    float seconds = effect->lengthOf("animation");
-    effect->run().wait(seconds).remove();
-    content->add(effect);
-    return seconds;
+    effect->run().wait(effect->lengthOf("animation")).then(after).remove();
+    effectLayer->add(effect);
 }
 
 // ---- Signs over what can be opened now; when there is nothing, over what the next level of scouting opens

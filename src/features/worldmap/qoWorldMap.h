@@ -22,9 +22,9 @@ public:
     void worldUnlock(int node);        // the fog draws back from it
     void setMarksVisible(bool shown);  // nodes and signs
 
-    qoMapNodeBase* getNodeById(int node) const;  // none while it isn't on the map
-    void foucsNode(int node);                    // glides there, and rings it
-    float playVictorEffectNode(int node);        // how many seconds it takes
+    qoMapNodeBase* getNodeById(int node) const;                          // none while it isn't on the map
+    void foucsNode(int node);                                            // glides there, and rings it
+    void playVictorEffectNode(int node, const Function<void()>& after);  // unless he leaves the map before it is over
 private:
     class Land;
     using Places = std::vector<const qoWorldNodeRecord*>;
@@ -32,11 +32,11 @@ private:
     void refreshNodes();
     void refreshTitles();
     void drawFog(int lifting = 0, float part = 1);
-    float playEffect(const char* path, float size, int node);
+    void playEffect(const char* path, float size, int node, const Function<void()>& after);
 
     const Ref<Land> land;
     const Ref<Fog> fog;
-    const Ref<Node> nodeLayer = make<Node>(), titleLayer = make<Node>();
+    const Ref<Node> nodeLayer = make<Node>(), titleLayer = make<Node>(), effectLayer = make<Node>();
     std::map<int, Ref<qoMapNodeBase>> nodelist;
     std::optional<Places> cleared;         // of fog, as it is drawn
     std::tuple<Places, bool, int> marked;  // by signs, whether he has scouted so far, and how many he can pay for
