@@ -444,6 +444,8 @@ TEST_F(Feasting, TheRebateAndTheBeginnersPackAreGoneOnceTaken) {
     claim("btnGet");
     EXPECT_EQ(shownDiamonds(), 1100);
     EXPECT_FALSE(activityOf("RebateAward"));
+    auto isPromised = [](auto& gain) { return gain.type == Type::VipExp && gain.count == 50; };
+    EXPECT_TRUE(std::ranges::any_of(g_Self->kDataChange.awardList, isPromised));
 
     g_Login.channel = EChannelType::qo;
     g_Self->updateGameEnvInfo(g_GameData["GameEnvInfo"]);

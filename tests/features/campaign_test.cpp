@@ -586,11 +586,12 @@ TEST_F(Hunting, OpensAChestOnceThoughTheLastFindIsStillShown) {
     EXPECT_EQ(said(), "");
 }
 
-TEST_F(Hunting, CountsWhatWhoeverLeavesHasFound) {
-    bool told = false;
-    Ear purse{Event_Update_Wealth, [&] { told = unseen(ECommonAwardType::Diamond) == 0; }};
+TEST_F(Hunting, CountsAndTellsWhatWhoeverLeavesHasFound) {
+    bool counted = false;
+    Ear purse{Event_Update_Wealth, [&] { counted = unseen(ECommonAwardType::Diamond) == 0; }};
     hideWindow("Treasure");
-    EXPECT_TRUE(told);
+    EXPECT_TRUE(counted);
+    EXPECT_TRUE(std::ranges::count(g_Self->kDataChange.awardList, ECommonAwardType::Diamond, &Award::type));
 }
 
 TEST_F(Played, AFindIsShownWhateverIsRefusedMeanwhile) {

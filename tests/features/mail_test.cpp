@@ -101,11 +101,12 @@ TEST_F(Mail, NobodyJoinsAndNoExperienceIsGainedWithoutAWord) {
     EXPECT_EQ(told(Type::RoleExp, 0), 5);
 
     sendMail(*player, "来投", "", {{Type::Hero, 2001, 1}});
-    for (int letter = 0; letter < 2; letter++) sendMail(*player, "任务", "", {{Type::RoleExp, 0, 15}});
+    for (int letter = 0; letter < 2; letter++) sendMail(*player, "任务", "", {{Type::RoleExp, 0, 15}, {Type::VipExp, 0, 10}});
     pass(0.2);
     tap("btnGetAll");
     EXPECT_EQ(told(Type::Hero, 2001), 1);
     EXPECT_EQ(told(Type::RoleExp, 0), 30);
+    EXPECT_EQ(told(Type::VipExp, 0), 20);
 }
 
 TEST_F(Mail, PaysOnceAndNotAfterItsTime) {

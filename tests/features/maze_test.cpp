@@ -832,7 +832,7 @@ TEST_F(Villagers, WalkEachOthersMazes) {
     other->hear(MSG_ID::WS_Maze_GetData_Req, Value::record());
     EXPECT_EQ(villageOf(*other)["Score"].num(), score - 5);
     EXPECT_EQ(villageOf(*other)["BePassCount"].num(), passed + 1);
-    EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德"), std::string::npos);
+    EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德[/color]攻破了您的古村，掳走5人"), std::string::npos);
 }
 
 TEST_F(Villagers, AreLeftInPeaceWhileTheMazeIsClosedToThem) {

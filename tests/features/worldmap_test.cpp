@@ -1046,13 +1046,19 @@ TEST_F(Realm, ThePurseTellsNoPrizeBeforeTheLightStands) {
         showRobberWnd();
         pass(0.5);
         player->gain({Type::Gold, 0, Prize});  // whatever else the draw brings
+        g_Self->kDataChange.awardList.clear();
         ::tap("btnOnce");
         pass(0.2);
         EXPECT_GE(unseen(Type::Gold), Prize);
         if (stays) EXPECT_TRUE(until("RobberAward", 12));
         else tap("close");
         EXPECT_EQ(unseen(Type::Gold), 0);
+        EXPECT_EQ(g_Self->kDataChange.awardList.empty(), stays);  // whoever leaves early is told in the common window,
         while (frontWindow()) frontWindow()->hide(false);
+        showRobberWnd();
+        pass(0.5);
+        EXPECT_EQ(frontWindow()->name, "Robber");  // and once
+        hideWindow("Robber");
     }
 }
 

@@ -20,10 +20,11 @@ struct Gains : Counted {
     bool haveWindow = false;  // of their own, in place of the common one
 };
 
-Ref<Gains> hold(const Value& ack);  // until they are revealed, or nobody holds them any more
-void reveal(Ref<Gains>& gains);     // nothing, when it has been done
-int unseen(int currency);           // how much of an ECommonAwardType is his, but not yet on the screen
-bool isAnyUnseen();                 // a show goes on, and nothing may tell how it ends
+Ref<Gains> hold(const Value& ack);   // until they are revealed, or nobody holds them any more
+void reveal(Ref<Gains>& gains);      // nothing, when it has been done
+void tellLeaver(Ref<Gains>& gains);  // who won't see their own window: the common one tells him all
+int unseen(int currency);            // how much of an ECommonAwardType is his, but not yet on the screen
+bool isAnyUnseen();                  // a show goes on, and nothing may tell how it ends
 
 // What has come while the line was down, or by an answer that was lost with it: the difference between what he held and the new
 // snapshot. Noted before that takes its place, and told once, by whoever knows that he waits for it.

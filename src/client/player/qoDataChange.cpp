@@ -81,6 +81,10 @@ static void present(const std::vector<Award>& gains) {
     presentGains(gains);
 }
 
+static void addHeroes(std::vector<Award>& gains, const Value& changes) {
+    for (Value hero : changes["Hero"]["New"]) addGain(gains, {ECommonAwardType::Hero, hero["HeroBaseInfo"]["TemplateId"].num(), 1});
+}
+
 // Asked while the snapshot still holds what was there before.
 static std::vector<Award> gainsIn(const Value& wealth, const Value& changes) {
     std::vector<Award> gains;
@@ -125,6 +129,7 @@ Ref<Gains> hold(const Value& ack) {
     auto gains = make<Gains>();
     gains->awards = gainsIn(wealth, ack["RetData"]["DataChange"]);
     gains->haveWindow = showsItsOwn(g_WsMsgHandler->lastRecvMsgId, wealth);
+    if (gains->haveWindow) addHeroes(gains->awards, ack["RetData"]["DataChange"]);
     std::erase_if(waiting->all, [](auto& left) { return left->holders() == 1; });
     waiting->all.push_back(gains);
     takeIn(ack);
@@ -136,6 +141,11 @@ void reveal(Ref<Gains>& gains) {
     if (!seen || !std::erase(waiting->all, seen)) return;
     if (!seen->haveWindow) present(seen->awards);
     sendEvent(Event_Update_Wealth);
+}
+
+void tellLeaver(Ref<Gains>& gains) {
+    if (gains) gains->haveWindow = false;
+    reveal(gains);
 }
 
 int unseen(int currency) {
@@ -166,7 +176,7 @@ void noteMissed(const Value& snapshot) {
     changes["BagEquip"].set("New", pieces);
     std::vector<Award>& gains = waiting->missed;
     gains.clear();
-    for (Value hero : changes["Hero"]["New"]) addGain(gains, {ECommonAwardType::Hero, hero["HeroBaseInfo"]["TemplateId"].num(), 1});
+    addHeroes(gains, changes);
     for (auto& award : gainsIn(snapshot["Wealth"], changes))
         if (award.type != ECommonAwardType::Tili) gains.push_back(award);  // that has grown by itself
 }

@@ -1,6 +1,7 @@
 #include "msg_Activity.h"
 #include "client/core/events.h"
 #include "client/online/messages.h"
+#include "client/player/Gains.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
 #include "features/tavern/tavern.h"
@@ -24,7 +25,10 @@ static void claimed(const Value& ack, const char* name) {
 
 static void claimedWithVipExp(const Value& ack, const char* name) {
     Value data = ack["RetData"];
-    g_Self->kDataChange.update(ack);
+    auto expIn = [](const Value& vip) { return vip["VipBaseInfo"]["Exp"].num(); };
+    Ref<Gains> won = hold(ack);
+    addGain(won->awards, {ECommonAwardType::VipExp, 0, expIn(data["VipInfo"]) - expIn(g_GameData["VipInfo"])});
+    reveal(won);
     g_GameData.set("VipInfo", data["VipInfo"]);
     if (data["BaseInfo"]) g_Self->updateBaseInfo(data["BaseInfo"]);
     store(name, data[name]);

@@ -35,7 +35,7 @@ public:
     void present(int force, ELevelType level);
     void refresh() override;
     bool isPerforming() const override { return state != Rests || awards->visible; }
-    void onHide() override { reveal(gains); }
+    void onHide() override { tellLeaver(gains); }
     bool putAway() override {
         if (!awards->visible) return false;
         putFindAway();
@@ -227,7 +227,7 @@ void qoTreaSureWnd::onMany() {
 // Smoke, a box in it, and then what is in the box.
 void qoTreaSureWnd::onFound() {
     gains = std::exchange(kTreaSureHandler->found, {});
-    if (!isShow()) return reveal(gains);
+    if (!isShow()) return tellLeaver(gains);
     refresh();
     state = Finds;  // another hunt would hide what this one has brought
     showButtons();

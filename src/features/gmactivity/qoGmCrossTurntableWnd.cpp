@@ -96,6 +96,7 @@ public:
     void onFrameUpdate(double) override;
     bool onBack() override { return spinning || qoBaseWnd::onBack(); }
     void onHide() override {
+        tellLeaver(kGmActivityHandler->turned);
         if (spinning) stopSpin();
     }
 private:

@@ -115,7 +115,10 @@ public:
     void init() override;
     void present();  // with the lamps at rest
     void refresh() override;
-    void onHide() override { reveal(kGmActivityHandler->raided); }
+    void onHide() override {
+        tellLeaver(kGmActivityHandler->raided);
+        showAward = true;
+    }
     bool isTurning() const { return !showAward; }
 private:
     void showLamps();
@@ -128,7 +131,7 @@ private:
 
     std::optional<Layout> ui;
     int preAngle = 0;       // the lamp on which the light last stopped
-    bool showAward = true;  // false from a draw until the player has seen what it brought
+    bool showAward = true;  // false from a draw until the player has been told what it brought
 };
 
 void qoRobberWnd::init() {
@@ -199,7 +202,7 @@ void qoRobberWnd::onBox(int index) {
 
 // The light ends its lap, makes a whole one, and goes on from one drawn lamp to the next.
 void qoRobberWnd::toTurn() {
-    if (!isShow()) reveal(kGmActivityHandler->raided);
+    if (!isShow()) return tellLeaver(kGmActivityHandler->raided);
     showAward = false;
     ui->node("draws")->visible = false;
     bool several = kGmActivityHandler->robTreasureType != Draw::Single;

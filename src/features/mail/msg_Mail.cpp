@@ -1,5 +1,6 @@
 #include "msg_Mail.h"
 #include "client/online/messages.h"
+#include "client/player/Gains.h"
 #include "features/tavern/tavern.h"
 #include "mail.h"
 #include "qoMailHandler.h"
@@ -15,12 +16,13 @@ static Ack wasRead(MSG_ID::WS_Mail_Read_Ack, [](const Value& ack) {
     if (ack["Ret"].num() == 0) kMailHandler->updateMailRead(lastRead);
 });
 
-static int experienceIn(const Value& mails) {  // of those that he hasn't emptied yet
-    int sum = 0;
+static std::vector<Award> experienceIn(const Value& mails) {  // his own and his VIP level's, of those that he hasn't emptied yet
+    std::vector<Award> all;
     for (Value mail : mails)
         for (auto& award : awardsOf(mail["AwardList"]))
-            if (award.type == ECommonAwardType::RoleExp && qoMailHandler::isPending(mail)) sum += award.count;
-    return sum;
+            if ((award.type == ECommonAwardType::RoleExp || award.type == ECommonAwardType::VipExp) && qoMailHandler::isPending(mail))
+                addGain(all, {award.type, 0, award.count});
+    return all;
 }
 
 void WS_Mail_GetAward_Req(Uid mailId) {

@@ -39,12 +39,12 @@ int heroAmong(const Value& awardList) {
     return hero;
 }
 
-void revealThenGain(int hero, const Value& ack, int experience) {
+void revealThenGain(int hero, const Value& ack, const std::vector<Award>& experience) {
     bool known = kHeroHandler->hasHeroByTemplateId(hero);  // before he joins
     Ref<Gains> gains = hold(ack);
     for (Value joined : ack["RetData"]["DataChange"]["Hero"]["New"])
         if (int id = joined["HeroBaseInfo"]["TemplateId"].num(); id != hero) gains->awards.push_back({ECommonAwardType::Hero, id, 1});
-    if (experience > 0) gains->awards.push_back({ECommonAwardType::RoleExp, 0, experience});
+    for (auto& award : experience) addGain(gains->awards, award);
     if (hero <= 0) reveal(gains);
     else showPubGetHeroWnd({{"Id", hero}, {"bHave", known}}, {g_Scene.get(), [gains]() mutable { reveal(gains); }});
 }

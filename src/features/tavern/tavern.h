@@ -2,6 +2,8 @@
 #pragma once
 #include "base/Value.h"
 #include "engine/Call.h"
+#include "rules/common/records.h"
+#include <vector>
 
 void showPubWnd();
 void showPubGetItemWnd(const Value& award);
@@ -17,4 +19,4 @@ void showPubTenNotifyWnd();
 // A gift may hold a hero. Whoever claims one remembers him; he is revealed first, and then all else that the answer brings is told,
 // other heroes too. Experience has to be named: an answer's changes don't tell it.
 int heroAmong(const Value& awardList);  // the last one; 0: none
-void revealThenGain(int hero, const Value& ack, int experience = 0);
+void revealThenGain(int hero, const Value& ack, const std::vector<Award>& experience = {});

@@ -56,7 +56,8 @@ bool qoPataSaoDangAwardWnd::onBack() {
 
 void qoPataSaoDangAwardWnd::present(const Value& list, bool ofArena) {
     isArenaSweep = ofArena;
-    text->show(ofArena ? "" : fmt::format("本次扫荡直接挑战了{}层，获得如下奖励", sweptTo()));
+    int passed = sweptTo() - list[0]["Layer"].num() + 1;
+    text->show(ofArena ? "" : fmt::format("本次扫荡直接挑战了{}层，获得如下奖励", passed));
     btnOk->titled(ofArena ? "确定" : "下一步");
     lines->fill(list.size(), [&](const Layout& line, int i) {
         if (ofArena) showSweepAwards(line, fmt::format("第 {} 次", i + 1), list[i]);

@@ -162,9 +162,11 @@ static void sufferRaid(Player& player, const std::string& raider, bool held) {
     grow(village["Defence"], "AwardStepNum", supplies);
     grow(village, "BeCombatCount");
     grow(village, "BePassCount", !held);
+    int people = village["Score"].num();
     if (!held) addPopulation(player, -5);
-    addToMazeLog(player, fmt::format("[color=0xC8402C]{}[/color]{}，留下辎重{}捆。", raider, held ? "来犯，被守军击退" : "攻破了您的古村",
-                                     supplies));
+    int lost = people - village["Score"].num();
+    std::string end = held ? "来犯，被守军击退" : "攻破了您的古村" + (lost ? fmt::format("，掳走{}人", lost) : "");
+    addToMazeLog(player, fmt::format("[color=0xC8402C]{}[/color]{}，留下辎重{}捆。", raider, end, supplies));
 }
 
 // A long way to the exit tires those whom nobody plays, traps weaken them, and then they meet his guards.
