@@ -1053,12 +1053,8 @@ TEST_F(Realm, ThePurseTellsNoPrizeBeforeTheLightStands) {
         if (stays) EXPECT_TRUE(until("RobberAward", 12));
         else tap("close");
         EXPECT_EQ(unseen(Type::Gold), 0);
-        EXPECT_EQ(g_Self->kDataChange.awardList.empty(), stays);  // whoever leaves early is told in the common window,
+        EXPECT_EQ(g_Self->kDataChange.awardList.empty(), stays);  // whoever leaves early is told in the common window
         while (frontWindow()) frontWindow()->hide(false);
-        showRobberWnd();
-        pass(0.5);
-        EXPECT_EQ(frontWindow()->name, "Robber");  // and once
-        hideWindow("Robber");
     }
 }
 

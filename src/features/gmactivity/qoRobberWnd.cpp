@@ -115,10 +115,7 @@ public:
     void init() override;
     void present();  // with the lamps at rest
     void refresh() override;
-    void onHide() override {
-        tellLeaver(kGmActivityHandler->raided);
-        showAward = true;
-    }
+    void onHide() override { tellLeaver(kGmActivityHandler->raided); }
     bool isTurning() const { return !showAward; }
 private:
     void showLamps();
@@ -131,7 +128,7 @@ private:
 
     std::optional<Layout> ui;
     int preAngle = 0;       // the lamp on which the light last stopped
-    bool showAward = true;  // false from a draw until the player has been told what it brought
+    bool showAward = true;  // false from a draw until the player has seen what it brought
 };
 
 void qoRobberWnd::init() {
@@ -202,7 +199,7 @@ void qoRobberWnd::onBox(int index) {
 
 // The light ends its lap, makes a whole one, and goes on from one drawn lamp to the next.
 void qoRobberWnd::toTurn() {
-    if (!isShow()) return tellLeaver(kGmActivityHandler->raided);
+    if (!isShow()) tellLeaver(kGmActivityHandler->raided);
     showAward = false;
     ui->node("draws")->visible = false;
     bool several = kGmActivityHandler->robTreasureType != Draw::Single;
