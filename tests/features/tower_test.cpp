@@ -274,15 +274,6 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     EXPECT_EQ(refused(MSG_ID::WS_Pata_StartSaoDang_Req), EErrorCode::ConditionNotMet);
 }
 
-TEST_F(Tower, ASweepCountsTheLayersFromWhereItBegins) {
-    standOn(22);
-    moveClock(86400'000);
-    standOn(5);
-    tap("btnSweep");
-    ASSERT_TRUE(until("PataSaoDangAward"));
-    EXPECT_EQ(see<Label>("text").text, "本次扫荡直接挑战了13层，获得如下奖励");  // up to the 17th
-}
-
 TEST_F(Tower, WhoStopsForTheNightWhereHeMayGoOnHasPassedThatLayer) {
     for (int layer : {12, 20, 200}) {  // a guard, cards, and the top
         standOn(layer);

@@ -56,8 +56,7 @@ bool qoPataSaoDangAwardWnd::onBack() {
 
 void qoPataSaoDangAwardWnd::present(const Value& list, bool ofArena) {
     isArenaSweep = ofArena;
-    int passed = sweptTo() - list[0]["Layer"].num() + 1;
-    text->show(ofArena ? "" : fmt::format("本次扫荡直接挑战了{}层，获得如下奖励", passed));
+    text->show(ofArena ? "" : fmt::format("本次扫荡直接挑战了{}层，获得如下奖励", sweptTo()));
     btnOk->titled(ofArena ? "确定" : "下一步");
     lines->fill(list.size(), [&](const Layout& line, int i) {
         if (ofArena) showSweepAwards(line, fmt::format("第 {} 次", i + 1), list[i]);
