@@ -536,6 +536,12 @@ TEST_F(HeroWindows, AwakeningTakesTheStonesOfAllHisStars) {
     EXPECT_EQ(see<Node>("page4/costs").children().size(), 4u);
     tap("btnAwake");
     EXPECT_EQ(said(), "该武将已觉醒");
+
+    have(Type::HeroFrag, zhangliao, 1000);
+    have(Type::Soul, 0, 1000000);
+    open(Tab::StarUp, zhangliao);
+    tap("btnStarUp");
+    EXPECT_EQ(front(), "GetWay") << "of the stones that his next star takes too";
 }
 
 TEST_F(HeroWindows, TrainingInOneGoSaysWhatItWillCost) {
