@@ -329,6 +329,9 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     g_GameData["Wealth"].set("Diamond", 100);
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);
     EXPECT_EQ(see<Node>("confirm").grey, Node::Yes);
+    EXPECT_EQ(see<Label>("priceFor").text, "单价");
+    EXPECT_EQ(see<Digits>("full").text, "240");
+    EXPECT_EQ(see<Digits>("full").strip, "font/rank_num_red.png");
     tap("confirm");
     EXPECT_EQ(said(), "钻石不足");
 }

@@ -259,6 +259,11 @@ TEST_F(HeroWindows, AWornPieceIsUpgradedAndTakenOff) {
     wear(caocao, 1010101);
     kept()["EquipList"][0]["Equip"].set("Level", 78);
     int gold = qoEquipUpgradeTable[78].costValue[EItemQuality::Black] + qoEquipUpgradeTable[79].costValue[EItemQuality::Black];
+    have(Type::Gold, 0, gold - 1);
+    open();
+    tap("btnAuto");
+    EXPECT_EQ(asked(), "升级全身装备需要" + std::to_string(gold) + "金币，是否用现有的金币尽量升级？");
+    tap("left");
     have(Type::Gold, 0, gold);
     open();
     EXPECT_TRUE(shown("equipWeapon/arrow"));
@@ -531,6 +536,12 @@ TEST_F(HeroWindows, AwakeningTakesTheStonesOfAllHisStars) {
     EXPECT_EQ(see<Node>("page4/costs").children().size(), 4u);
     tap("btnAwake");
     EXPECT_EQ(said(), "该武将已觉醒");
+
+    have(Type::HeroFrag, zhangliao, 1000);
+    have(Type::Soul, 0, 1000000);
+    open(Tab::StarUp, zhangliao);
+    tap("btnStarUp");
+    EXPECT_EQ(front(), "GetWay") << "of the stones that his next star takes too";
 }
 
 TEST_F(HeroWindows, TrainingInOneGoSaysWhatItWillCost) {

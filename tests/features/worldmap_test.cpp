@@ -515,16 +515,18 @@ TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
     tap("heroes/2/pick");
     EXPECT_EQ(text("count"), "2/3");
     tap("btnConfirm");
-    Value harder = Value::parse(kWorldHandler->worldInfo.json());
-    harder["TaskList"].find("NodeId", 11).set("FV", 3100);
-    answer(MSG_ID::WS_World_GetInfo_Ack, {{"WorldInfo", harder}});
-    pass(0.2);
-    EXPECT_EQ(see<Digits>("needPower").text, "3100");
-    EXPECT_NE(see<Digits>("power").text, "0");  // the team stays
-    for (int i = 0; i < 6; i++) tap("btnPlus");
-    EXPECT_EQ(text("rate"), "成功率:100%");
+    for (int needed : {90000, 3100}) {
+        Value other = Value::parse(kWorldHandler->worldInfo.json());
+        other["TaskList"].find("NodeId", 11).set("FV", needed);
+        answer(MSG_ID::WS_World_GetInfo_Ack, {{"WorldInfo", other}});
+        pass(0.2);
+        EXPECT_EQ(see<Digits>("needPower").text, std::to_string(needed));
+        EXPECT_NE(see<Digits>("power").text, "0");  // the team stays
+        for (int i = 0; i < 9; i++) tap("btnPlus");
+        EXPECT_EQ(text("rate"), "成功率:100%");
+    }
     int price = std::stoi(see<Digits>("price").text), diamonds = has(Type::Diamond);
-    EXPECT_LE(price, 40);  // no step is sold beyond certainty
+    EXPECT_LE(price, 40);  // no step is sold beyond certainty, and none kept that an easier task doesn't need
     tap("btnStart");
     ASSERT_TRUE(until("WorldTask"));
     EXPECT_EQ(has(Type::Diamond), diamonds - price);

@@ -13,6 +13,7 @@
 #include "client/ui/ui.h"
 #include "features/gmactivity/gmactivity.h"
 #include "features/gmactivity/qoGmActivityHandler.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "features/kingroad/msg_KingRoad.h"
 #include "features/maze/msg_Mazes.h"
@@ -62,7 +63,7 @@ private:
     int diamondsEach() const;
     int most() const;
 
-    Ref<Label> title, about, partText, old;
+    Ref<Label> title, about, partText, priceFor, old;
     Ref<qoItem> awards[2];
     Ref<CountBox> count;
     Ref<Bar> part;
@@ -84,6 +85,7 @@ void qoItemBatchWnd::init() {
     title = ui.label("title");
     about = ui.label("about");
     partText = ui.label("partText");
+    priceFor = ui.label("priceFor");
     old = ui.label("old");
     for (int i = 0; i < 2; i++) awards[i] = ui.get<qoItem>("award" + std::to_string(i + 1));
     count = ui.get<CountBox>("count");
@@ -152,18 +154,19 @@ void qoItemBatchWnd::showAwards() {
 }
 
 void qoItemBatchWnd::refreshNum() {
-    int number = count->count();
+    int number = count->count(), priced = count->most() ? number : 1;  // who can't pay for any is told what one costs
     confirm->grey = number ? AsAbove : Yes;
     part->show(count->most() ? double(number) / count->most() : 0);
     partText->show(std::to_string(number) + "/" + std::to_string(count->most()));
     auto* ticket = ticketOf(batchType);
     if (ticket) about->show(qoIconHelper::getCurrencyIconPath(ticket->award).description);
     else if (batchType == Batch::E_MAZEGO)
-        about->show("消耗粮草：" + std::to_string(number * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
+        about->show("消耗粮草：" + std::to_string(priced * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
     else about->show((batchType == Batch::E_BUY ? "批量购买：" : "批量兑换：") + std::to_string(number));
-    full->show(number * diamondsEach());
+    priceFor->show(count->most() ? "总价" : "单价");
+    showMoney(*full, {ECommonAwardType::Diamond, 0, priced * diamondsEach()}, "yellow");
     bool cheaper = ticket && priceOf(*ticket) < fullPrice(*ticket);
-    old->show(cheaper ? "原价" + std::to_string(number * fullPrice(*ticket)) : "");
+    old->show(cheaper ? "原价" + std::to_string(priced * fullPrice(*ticket)) : "");
 }
 
 // ---- What the button does

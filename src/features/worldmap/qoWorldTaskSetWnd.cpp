@@ -160,8 +160,9 @@ std::vector<Value> qoWorldTaskSetWnd::heroes() const {
 }
 
 void qoWorldTaskSetWnd::showTeam() {
-    TaskChance now = chance();
     std::vector<Value> chosen = heroes();
+    while (steps && TaskChance(task, chosen, steps - 1).rate >= 100) steps--;  // a stronger team needs fewer
+    TaskChance now = chance();
     chosen.resize(TASK_TEAM_SIZE);
     for (int i = 0; i < TASK_TEAM_SIZE; i++) {
         bool asked = i < int(now.matched.size()), met = asked && now.matched[i];

@@ -43,7 +43,7 @@ qoHeroDetailWnd_Base::qoHeroDetailWnd_Base() : LevelPanel("xkbi/heroDetail_Base.
     });
 }
 
-// What the upgrade of all that he wears would cost; nothing when there is none.
+// What the upgrade of all that he wears would cost; nothing when there is none. With less gold it goes only that far.
 std::string upgradeOffer(const OwnHero& hero) {
     bool any = false;
     double gold = 0;
@@ -52,7 +52,10 @@ std::string upgradeOffer(const OwnHero& hero) {
         any |= from < to;
         gold += equipUpgradeCost(worn["Equip"]["TemplateId"].num(), from, to);
     }
-    return any ? fmt::format("确定花费{}金币升级全身装备吗？", textOf(gold)) : "";
+    if (!any) return "";
+    bool enough = g_GameData["Wealth"]["Gold"].real() >= gold;
+    return fmt::format(
+        fmt::runtime(enough ? "确定花费{}金币升级全身装备吗？" : "升级全身装备需要{}金币，是否用现有的金币尽量升级？"), textOf(gold));
 }
 
 void qoHeroDetailWnd_Base::fill() {

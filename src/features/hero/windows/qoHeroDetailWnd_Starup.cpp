@@ -52,7 +52,7 @@ void qoHeroDetailWnd_Starup::fill() {
 
 void qoHeroDetailWnd_Starup::onStarUpgrade() {
     if (isTop()) return showBubble("已到最大星级");
-    if (affords({fragments(), soul()})) WS_Hero_UpgradeStar_Req(hero.id);
+    if (affords({fragments(), soul()}) && affords(price())) WS_Hero_UpgradeStar_Req(hero.id);
 }
 
 }
