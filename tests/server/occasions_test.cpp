@@ -371,7 +371,7 @@ TEST_F(Occasions, AFightThatHasBeenPausedBeyondItsActivityStillPays) {
     Value told = ask(M::WS_ActivityGm_ForceFightResult_Req, fields);
     EXPECT_GT(told["AwardList"].size(), 0);
     EXPECT_EQ(told["Result"].num(), 0);
-    EXPECT_TRUE(player->data["Mails"].find("Title", "限时首领"));
+    EXPECT_TRUE(player->data["Mails"].find("Title", "限时征讨"));
 }
 
 TEST_F(Occasions, StepsThatAnActivityLeavesComeByLetter) {

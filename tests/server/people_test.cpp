@@ -47,6 +47,34 @@ TEST_F(People, TheyGrowOnTheDaysOnWhichSomebodyPlays) {
     EXPECT_LT(personLevel(last), 20);  // a latecomer still finds his match
 }
 
+TEST_F(People, WhateverTheyGuardTheyAreAboutAsStrongAsElsewhere) {
+    player->data["BaseInfo"].set("Level", 60);
+    ask(MSG_ID::WS_Bgz_GetInfo_Req);
+    player->today("Tomb").set("Might", 150'000);
+    std::set<int> guards;
+    for (int hole = 1; hole <= 5; hole++) {
+        Value guard = ask(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", hole}})["PlayerTipsInfo"]["PlayerTipsInfo"];
+        int id = guard["PlayerId"].num();
+        guards.insert(id);
+        double share = guard["FV"].real() / personInfo(id)["FV"].real();
+        EXPECT_TRUE(share > 0.5 && share < 2) << personName(id) << " " << share;
+    }
+    EXPECT_EQ(guards.size(), 5);
+
+    ask(MSG_ID::WS_Pata_GetInfo_Req);
+    for (int layer : {31, 61, 91}) {
+        player->today("Tower")["BaseInfo"].set("Layer", layer);
+        Value guard = ask(MSG_ID::WS_Pata_GetInfo_Req)["PataInfo"]["FightLayerInfo"]["PlayerInfo"]["PlayerBaseInfo"];
+        EXPECT_NEAR(guard["Level"].num(), personLevel(guard["PlayerId"].num()), 6) << layer;
+    }
+
+    constexpr int Mine = 21;
+    Value seen = ask(MSG_ID::WS_World_GetInfo_Req)["WorldInfo"]["ViewNodeList"].find("NodeId", Mine);
+    int holder = firstPerson;
+    while (personName(holder) != seen["PlayerName"].text()) holder++;
+    EXPECT_NEAR(seen["NpcLevel"].num(), personLevel(holder), 12);
+}
+
 TEST_F(People, TheirHeroesAreWeighedLikeThoseOfPlayers) {
     for (int person : {first, last}) {
         Value troop = personTroop(person)["HeroList"], told = personHeroes(person);

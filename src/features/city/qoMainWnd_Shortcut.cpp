@@ -255,7 +255,7 @@ static const Shortcut second[] = {
      },
      showTimeHeroListWnd},
     {"btnRobber", "robber", "夺宝", robber, showRobberWnd},
-    {"btnLimitForce", "limitForce", "限时首领", [] { return ending("LimitTimeForce", kGmActivityHandler->getTimeForceGift()); },
+    {"btnLimitForce", "limitForce", "限时征讨", [] { return ending("LimitTimeForce", kGmActivityHandler->getTimeForceGift()); },
      [] { showGmTimeForceFightWnd(gm("LimitTimeForce")[0]); }},
     {"btnChatHornGift", "horn", "号角礼",
      [] {

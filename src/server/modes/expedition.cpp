@@ -126,10 +126,10 @@ static Value troopAt(int person, int level, double& power) {
 
 static Value guardOf(Player& player, const Value& ask) {
     Value raid = unfinishedRaid(player);
-    int hole = ask["Index"].num(),
-        person = firstPerson + (serverDay() + 7 * (levelOf(raid) * BgzHoles + std::clamp(hole, 1, BgzHoles))) % people;
+    int hole = ask["Index"].num();
     if (hole < 1 || hole > BgzHoles || raid["LayerList"][hole - 1]["State"].flag()) refuse(EErrorCode::InvalidId);
     double wanted = mightOf(player) * bgzLayer(levelOf(raid))["difficultyPower"].real(), power = 0;
+    int person = personOfPower(wanted, 3 * serverDay() + levelOf(raid) * BgzHoles + hole);
     int level = qoPlayerUpgradeTable.maxLevel();
     Value heroes = troopAt(person, level, power), tips = tipsOf(person);
     while (power > wanted && level > 1) heroes = troopAt(person, --level, power);

@@ -45,7 +45,7 @@ static Target firstPass{ETargetTaskType::Pata, [](Player& player, const qoTarget
 
 // ---- What waits on a layer
 
-static int guardOf(int layer) { return firstPerson + (layer * 17 + serverDay()) % people; }
+static int guardOf(int layer) { return personOfLevel(qoPataMatchBossTable[layer].level, layer * 17 + serverDay()); }
 
 static std::vector<Foe> guardsOf(int layer) {
     auto& match = qoPataMatchBossTable[layer];

@@ -35,10 +35,10 @@ void server::dropNode(const Value& list, int node) {
         if (idOf(list[i]) == node) list.remove(i);
 }
 
-// The nearest of four by chance; where even he is far above or below the player, one of those who aren't.
-int server::neighbourOf(Player& player) {
+// The nearest of four by chance; where even he is far above or below that level, one of those who aren't.
+static int personNear(int level) {
     constexpr int Near = 10;
-    auto apart = [&](int person) { return std::abs(personLevel(person) - player.level()); };
+    auto apart = [level](int person) { return std::abs(personLevel(person) - level); };
     int best = 0;
     for (int tries = 0; tries < 4; tries++)
         if (int person = firstPerson + roll(0, people - 1); !best || apart(person) < apart(best)) best = person;
@@ -47,6 +47,7 @@ int server::neighbourOf(Player& player) {
         if (apart(person) <= Near) near.push_back(person);
     return apart(best) <= Near || near.empty() ? best : near[size_t(best) % near.size()];
 }
+int server::neighbourOf(Player& player) { return personNear(player.level()); }
 
 static int studied(Player& player, int tech) { return player.list("TechList").find("TechId", tech)["Level"].num(); }
 
@@ -79,11 +80,11 @@ static Morning legionsOfHolders([](Player& player) {  // they join and leave the
 // Guards are stronger the further out they stand, and a level more for each time that he has taken the place.
 static void seatOpponent(Player& player, Value seen) {
     auto& site = qoWorldNodeTable[idOf(seen)];
-    int holder = neighbourOf(player);
-    if (seen["PlayerName"].text() == personName(holder))
-        holder = firstPerson + (holder - firstPerson + 1) % people;  // he has paid for another
-    Value person = personInfo(holder), taunts = worldSettings("res")["tauntList"];
     int usual = 6 + 5 * site.needTechLevel + site.npcId / 100 * 2 + player.own("WorldTaken")[site.id].num();
+    int holder = personNear(usual);
+    for (int other = 0; seen["PlayerName"].text() == personName(holder); other++)
+        holder = personOfLevel(usual, other);  // he has paid for it
+    Value person = personInfo(holder), taunts = worldSettings("res")["tauntList"];
     for (auto* field : {"HeadId", "HeadBorderId"}) seen.set(field, person[field]);
     seen.set("PlayerName", person["RoleName"]);
     nameLegion(seen, holder);

@@ -93,7 +93,7 @@ static Answer result(M::WS_ActivityGm_ForceFightResult_Req, [](Player& player, c
         counts = true;
         falls = healthOf(act) <= 0;
     }
-    if (!counts) tellItCameLate(player, "限时首领");
+    if (!counts) tellItCameLate(player, "限时征讨");
     Value answer = told(player, Kind);
     answer.set("ActId", fight["ActId"]);
     answer.set("Result", int(falls));
@@ -110,7 +110,7 @@ static Answer buyFight(M::WS_ActivityGm_ForceBuyFight_Req, [](Player& player, co
     return told(player, Kind);
 });
 
-static Owed unfought("限时首领", [](Player& player) {  // the price of the attempts that he has bought and not used
+static Owed unfought("限时征讨", [](Player& player) {  // the price of the attempts that he has bought and not used
     std::vector<Award> prices;
     for (auto& act : running(player, Kind))
         prices.push_back(paidInVain(act.today["Bought"].num(), fightsLeft(act), [&](int before) { return priceOf(act, before); }));

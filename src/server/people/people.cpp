@@ -201,6 +201,20 @@ Value personTroop(int id, double strength) {
 int personLevel(int id) { return personOf(id).level; }
 double experienceOf(int person) { return personOf(person).career.day; }
 
+static int nearest(const Function<double(const Person&)>& apart, int draw) {
+    constexpr size_t Choice = 8;
+    std::vector<std::pair<double, int>> all;
+    for (int id = firstPerson; id < firstPerson + people; id++) all.emplace_back(std::abs(apart(personOf(id))), id);
+    std::ranges::sort(all);
+    return all[size_t(draw) % Choice].second;
+}
+int personOfLevel(int level, int draw) {
+    return nearest([level](const Person& person) { return double(person.level - level); }, draw);
+}
+int personOfPower(double power, int draw) {
+    return nearest([power](const Person& person) { return std::log(person.power / power); }, draw);
+}
+
 std::string personName(int id) {
     constexpr int pairs = int(std::size(first) * std::size(last));
     return std::string(first[size_t(id) % std::size(first)]) + (id - firstPerson < pairs ? last[size_t(id) % std::size(last)] : "校尉");
