@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "client/core/events.h"
 #include "client/login/loginWindows.h"
+#include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
 #include "engine/XkScrollbar.h"
@@ -464,6 +465,16 @@ TEST_F(Accounts, ANoticeWithLongTitlesCoversNothing) {
     auto endsBefore = [](Node& text, const char* next) { return text.toWorld({text.width, 0}).x <= control<Node>(next).toWorld({0, 0}).x; };
     EXPECT_TRUE(endsBefore(control<Label>("title"), "close"));
     EXPECT_TRUE(endsBefore(*control<Button>("notices/0/tab").title, "notices/0/badge"));
+}
+
+TEST_F(Accounts, TheMessageOfALoginCoversNoWordOfTheNoticesThatFollowIt) {
+    showBubble("登录成功");
+    pass(0.3);
+    showServerNotice();
+    pass(0.3);
+    ASSERT_TRUE(bubbled("登录成功"));
+    auto ground = findNode(overlay().shown().back(), "ground");
+    EXPECT_LE(ground->toWorld({0, ground->height}).y, control<Node>("scroll").toWorld({}).y);
 }
 
 TEST_F(Accounts, AServerWithoutNoticesShowsNoBlankSheet) {

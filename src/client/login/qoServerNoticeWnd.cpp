@@ -2,6 +2,7 @@
 #include "client/online/online.h"
 #include "client/online/qoLogin.h"
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "client/ui/fit.h"
 #include "engine/Rich.h"
 #include "loginWindows.h"
@@ -25,6 +26,7 @@ static Window<qoServerNoticeWnd> window("ServerNotice", Dark | Outside, showServ
 void showServerNotice() {
     showLoginControls(false);
     window.show().present();
+    moveBubble();  // it tells of the login, which these follow at once
 }
 
 void qoServerNoticeWnd::init() {

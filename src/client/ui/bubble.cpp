@@ -13,6 +13,7 @@ class qoBubble : public qoBaseWnd {
 public:
     void init() override;
     void say(std::string_view text, double delay, double stay);
+    void sink() { ground->y = ground->height / 2; }
 private:
     void makeRoom();
     Ref<Image> ground;
@@ -25,6 +26,9 @@ void showBubble(std::string_view text, double delay, double stay) {
     if (!text.empty()) window.show().say(a2u(text), delay, stay);
 }
 void notOpenYet() { showBubble("功能暂未开放"); }
+void moveBubble() {
+    if (auto* shown = window.shown()) shown->sink();
+}
 
 void qoBubble::init() {
     Layout ui = load("xkbi/bubble.xkbi");

@@ -4,3 +4,4 @@
 
 void showBubble(std::string_view text, double delay = 0, double stay = 1.5);  // seconds
 void notOpenYet();                                                            // for what leads nowhere yet
+void moveBubble();                                                            // to the foot, below a window that has just opened
