@@ -362,6 +362,7 @@ bool Screen::poll(Stage& stage) {
     };
     fit();
     if (!inside->window) return true;
+    bool wasAway = inside->away;
     SDL_Event event;
     auto leaves = [&] {
         auto key = event.key.keysym.sym;
@@ -372,6 +373,10 @@ bool Screen::poll(Stage& stage) {
         else inside->hear(event, stage);
     }
     fit();
+    if (wasAway && !inside->away) {  // a finger may have been lifted unheard: what it holds would go on by itself
+        Ref<Counted> nothingTapped = stage.lock();
+        for (int finger = 0; finger <= int(inside->fingers.size()); finger++) stage.lift(finger, stage.touched);
+    }
     inside->followTyping(stage);
     return !inside->closed;
 }

@@ -349,6 +349,16 @@ TEST_F(Windows, TheBackKeyLeavesWhateverHasAWayOut) {
     g_CombatSystem = {};  // the samples' battles
 }
 
+TEST_F(Windows, TheBackKeyHoldsABattleUpAndLetsItGoOn) {
+    lookAt("Combat");
+    for (bool held : {true, false}) {
+        pass(1);
+        goBack();
+        EXPECT_EQ(g_CombatSystem.isPause(), held);
+    }
+    g_CombatSystem = {};
+}
+
 TEST_F(Windows, ForgetsThePlayerWhoLeaves) {
     kHeroHandler->lastTemplateId = 5;
     g_Self = std::make_unique<qoSelf>();

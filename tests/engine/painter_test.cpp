@@ -277,6 +277,16 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     EXPECT_TRUE(screen.poll(stage));
     EXPECT_EQ(told, "moved 300,520 lifted 740,360 ");
 
+    push(SDL_MOUSEBUTTONDOWN, 370, 210);
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    for (auto change : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED}) {
+        event.window.event = uint8_t(change);
+        SDL_PushEvent(&event);
+        screen.poll(stage);
+    }
+    EXPECT_FALSE(stage.isHeld(*pad));  // he may have lifted his finger elsewhere
+
     struct Typed : Node {
         void type(std::string_view text) override { got += text; }
         void key(KeyPress key) override { got += key == KeyPress::Back ? "<" : "?"; }
@@ -285,7 +295,7 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     auto typed = make<Typed>();
     stage.root->add(typed);
     stage.focus(typed.get());
-    SDL_Event event{};
+    event = {};
     event.type = SDL_TEXTINPUT;
     SDL_strlcpy(event.text.text, "曹", sizeof event.text.text);
     SDL_PushEvent(&event);

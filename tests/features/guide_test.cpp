@@ -147,6 +147,8 @@ TEST_F(Guided, WhatIsAboutToAppearIsWaitedFor) {
     for (auto* way : {"Main", "WarPath", "WarForce"}) {
         ASSERT_TRUE(followFinger());
         EXPECT_NE(front(), way);
+        until([this] { return !stage.locked(); });
+        g_Guide->onFrameUpdate(600);  // the phone has rung
     }
     EXPECT_TRUE(until("Treasure")) << front();
 }

@@ -133,8 +133,8 @@ void goBack() {
         g_Stage->tap({1, Stage::Height - 1});  // above what lies along the foot
         return;
     }
-    // of settlements, of a hero who has been won, of a pause, and after a mishap
-    leaveBy(window, {"btnReturn", "btnClose", "btnOk", "btnsureTen", "btnsure", "btnTouch", "btnResume", "wayOut"});
+    // of settlements, of a hero who has been won, of a battle and its pause, and after a mishap
+    leaveBy(window, {"btnReturn", "btnClose", "btnOk", "btnsureTen", "btnsure", "btnTouch", "btnPause", "btnResume", "wayOut"});
 }
 
 bool tap(std::string_view path) {

@@ -103,6 +103,7 @@ void qoGuide::giveUp(const Lesson& lesson) {
 
 void qoGuide::onFrameUpdate(double dt) {
     if (!curGuideStep || !curGuideStep->parts.script) return;
+    dt = std::min(dt, 0.25);  // while the player was away nothing went on that could have been waited for
     pause -= dt;
     untilDrag -= dt;
     if (pause > 0) return;

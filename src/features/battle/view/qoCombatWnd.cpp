@@ -42,10 +42,6 @@ public:
     void init() override;
     void tick(float dt) override;
     void onHide() override;
-    bool onBack() override {
-        onPause();
-        return true;
-    }
 
     qoCombatView* prepare();  // an empty field for the next battle
     void present();
