@@ -682,6 +682,17 @@ TEST_F(Played, AChapterThatOnlyHisLevelKeepsFromHimSaysSo) {
     EXPECT_EQ(said(), "角色等级60级开启" + qoForceTable.getRecordName(21));
 }
 
+TEST_F(Played, FromAnOldChapterHeComesBackToItInTheList) {
+    player->data["BaseInfo"].set("Level", 58);
+    conquer(*player, 200009, Mode::Normal);
+    login();
+    showWarForce(Mode::Normal, 5);
+    tap("close");
+    ASSERT_TRUE(until("WarPath"));
+    auto& chapter = see<Button>("forces/4/open");
+    EXPECT_TRUE(see<Rows>("forces").has(chapter.toWorld({chapter.width / 2, chapter.height / 2})));
+}
+
 TEST_F(Played, TheFirstLevels) {
     player->gain({{ECommonAwardType::Hero, 1002, 1}, {ECommonAwardType::Hero, 1001, 1}});
     player->own("Formation").set("Layout", Value::list({0, 1002, 0, 0, 1001, 0, 0, 0, 0, 0, 0, 0}));

@@ -151,6 +151,14 @@ TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
     EXPECT_EQ(wire->sent.size(), asked);
 }
 
+TEST_F(Halls, TheHallsOpenWhereASoulCanBeLit) {
+    for (int hall : {11, 12, 13}) lightSoul(*player, hall, 1, 11);
+    give({{Type::Gold, 0, 100000}});
+    showHeroSoulHall();
+    auto& waits = see<Node>("halls/13/notify");  // of his first hero
+    EXPECT_TRUE(waits.visible && see<Rows>("halls").has(waits.toWorld({})));
+}
+
 TEST_F(Halls, HallsShowWhatIsLitThoughTheAnswerWasLost) {
     info(LvBu).set("Star", 4);
     login();

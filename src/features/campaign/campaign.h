@@ -7,8 +7,8 @@
 // Where an item that the player looks for can be had: the map, entered by EForceEnterWay::FragWay, points there.
 inline int g_curFragLevelMode = 0, g_curFragForceId = 0, g_curFragLevelId = 0;
 
-void showWarPath(ELevelType level, bool animated = true);
-bool mayEnterForce(ELevelType level, int force);  // or it says what is missing
+void showWarPath(ELevelType level, int from = 0);  // the chapter that he comes back from
+bool mayEnterForce(ELevelType level, int force);   // or it says what is missing
 void showWarForce(ELevelType level, int force, EForceEnterWay way = EForceEnterWay::Normal);
 void hideWarForce();
 EForceEnterWay enterWayOfWarForce();  // how the player entered the map last: fights lead back to it in the same way

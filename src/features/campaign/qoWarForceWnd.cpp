@@ -118,7 +118,7 @@ void qoWarForceWnd::init() {
 
 bool qoWarForceWnd::onBack() {
     hide();
-    if (enterWay == EForceEnterWay::Normal) showWarPath(levelType, false);
+    if (enterWay == EForceEnterWay::Normal) showWarPath(levelType, forceId);
     return true;
 }
 

@@ -23,7 +23,7 @@ class qoWarPathWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override;
-    void present(ELevelType mode);
+    void present(ELevelType mode, int from);
 private:
     struct Mode {
         Ref<Button> button;
@@ -46,7 +46,7 @@ private:
 };
 
 static Window<qoWarPathWnd> window("WarPath", FullScreen, [] { showWarPath(ELevelType::Normal); });
-void showWarPath(ELevelType level, bool) { window.show().present(level); }
+void showWarPath(ELevelType level, int from) { window.show().present(level, from); }
 
 static Link links[] = {
     {"normalLevel", [] { showWarPath(ELevelType::Normal); }},
@@ -89,10 +89,11 @@ void qoWarPathWnd::refresh() {
     showForces();
 }
 
-void qoWarPathWnd::present(ELevelType mode) {
+void qoWarPathWnd::present(ELevelType mode, int from) {
     levelType = 0;
     refreshAround();
     setMode(mode ? mode : ELevelType::Normal);
+    forces->showRow(from - 1);
 }
 
 void qoWarPathWnd::refreshAround() {

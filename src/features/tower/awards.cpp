@@ -17,13 +17,17 @@ static constexpr int PageCount = 10;
 class qoPataFirstAwardWnd : public qoBaseWnd {
 public:
     void init() override;
+    void present() {
+        refresh();
+        targets->scrollTo({});
+    }
     void refresh() override;
 private:
     Ref<Rows> targets;
 };
 
 static Window<qoPataFirstAwardWnd> firstAwards("PataFirstAward", Dark, showPataFirstAwardWnd);
-void showPataFirstAwardWnd() { firstAwards.show().refresh(); }
+void showPataFirstAwardWnd() { firstAwards.show().present(); }
 
 void qoPataFirstAwardWnd::init() {
     Layout ui = load("xkbi/pataFirstAward.xkbi");

@@ -46,6 +46,8 @@ bool awardWaits(int hall) {
     return target && litIn(hall) >= target->param3 && !isTargetClaimed(target->type, target->id);
 }
 
+bool waits(const Hall& hall) { return kHeroSoulHallHandler->hasHeroSoul(hall.id) || awardWaits(hall.id); }
+
 // ---- One hall
 
 class qoHeroSoulViewWnd : public qoBaseWnd {
@@ -175,6 +177,7 @@ void qoHeroSoulViewWnd::showSlot(const Layout& slot, int position) {
 class qoHeroSoulHallWnd : public qoBaseWnd {
 public:
     void init() override;
+    void present();
     void refresh() override;
 private:
     void showHall(const Layout& cell, const Hall& hall);
@@ -191,6 +194,12 @@ void qoHeroSoulHallWnd::init() {
         if (kRankHandler->HeroSoulRankData["RankList"].size()) showHeroSoulRank();
         else WS_Rank_Comm_Req(ERankType::HeroSoul);
     });
+}
+
+void qoHeroSoulHallWnd::present() {
+    refresh();
+    std::span all(qoHeroSoulHallTable);
+    halls->showRow(int(std::ranges::find_if(all, waits) - all.begin()));
 }
 
 void qoHeroSoulHallWnd::refresh() {
@@ -214,7 +223,7 @@ void qoHeroSoulHallWnd::showHall(const Layout& cell, const Hall& hall) {
     cell.label("lock")->show(lock);
     cell.root()->grey = lock.empty() ? AsAbove : Yes;
     cell.digits("lit")->show(lock.empty() ? fmt::format("{}/{}", litIn(hall.id), hall.num) : "");
-    cell.get<Dot>("notify")->show(kHeroSoulHallHandler->hasHeroSoul(hall.id) || awardWaits(hall.id));
+    cell.get<Dot>("notify")->show(waits(hall));
     cell.onTap("btnTouch", [this, lock, id = hall.id] {
         if (!lock.empty()) return showBubble(lock);
         showHeroSoulView(id);
@@ -228,7 +237,7 @@ void showHeroSoulView(int hall) { view.show().present(hall); }
 
 void showHeroSoulHall() {
     WS_HeroSoul_GetInfo_Req();
-    window.show().refresh();
+    window.show().present();
 }
 
 static void openLitHall() {
