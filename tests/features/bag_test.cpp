@@ -156,6 +156,15 @@ TEST_F(Bag, ASingleBoxWithoutItsKeySaysSo) {
     EXPECT_EQ(sent(), "");
 }
 
+TEST_F(Bag, WhoHasNoRoomForEquipmentIsToldHowToMakeIt) {
+    showBagWnd();
+    std::string room = see<Label>("room").text, way = see<Button>("decompose").title->text;
+    items(2);  // of which there is room enough
+    g_WsMsgHandler->receive(server::frame(MSG_ID::ErrorCode_Ack, {{"RetCode", EErrorCode::BagFull}}));
+    EXPECT_TRUE(said().starts_with(room.substr(0, room.find(':')))) << said();
+    EXPECT_NE(said().find(way), std::string::npos) << said();
+}
+
 TEST_F(Bag, LetsThePlayerChooseFromABox) {
     items(2);
     EXPECT_EQ(see<Label>("name").text, "神将自选箱·魏");
