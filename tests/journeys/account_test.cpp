@@ -6,6 +6,7 @@
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
 #include "engine/XkScrollbar.h"
+#include "features/battle/view/qoCombatScene.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
 #include "server/host/accounts.h"
@@ -69,6 +70,20 @@ TEST_F(Accounts, AVisitorGetsInByWhatThePanelOffers) {
     touch("Account", "back");
     submit(offered, "changban");
     EXPECT_TRUE(play([] { return g_Login.tokenRefresh_ret == 0 && frontWindow()->name != "Account"; }));
+}
+
+TEST_F(Accounts, HisSettingsAreThereByWhicheverNameHeComes) {
+    visit();
+    enter();
+    qoCombatScene::setShakeEnabled(false);
+    WS_Login_Out_Req();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("账号登录"));
+    submit(control<EditBox>("field1").text, "taoyuan3");  // his number, which the panel offers
+    arrive();
+    enter();
+    EXPECT_FALSE(qoCombatScene::isShakeEnabled());
 }
 
 TEST_F(Accounts, AKeyboardIsEnough) {
