@@ -11,6 +11,7 @@
 #include "rules/protocol/forms.h"
 #include "server/host/accounts.h"
 #include "support/road.h"
+#include <filesystem>
 
 struct Accounts : Road {
     template <class T> static T& control(const char* name) { return dynamic_cast<T&>(*findNode(frontWindow(), name)); }
@@ -565,6 +566,19 @@ TEST_F(Accounts, EachFindsTheServerOnWhichHePlays) {
     arrive();
     EXPECT_EQ(g_Login.selectServerId, 20);  // the recommended one
     change("player1001");
+    arrive();
+    EXPECT_EQ(g_Login.selectServerId, 7);
+}
+
+TEST_F(Accounts, AnotherDeviceLeadsHimWhereHePlays) {
+    visit();
+    g_Login.chooseServer(7);
+    enter();
+    stop();
+    for (auto* file : {"settings.txt", "settings.txt.old"}) std::filesystem::remove(writablePath() + file);
+    qoGameCore::loadConfig();
+    start();
+    submit("player1001", "taoyuan3");
     arrive();
     EXPECT_EQ(g_Login.selectServerId, 7);
 }
