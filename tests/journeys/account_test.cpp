@@ -314,12 +314,30 @@ TEST_F(Accounts, AMistypedPhoneIsCorrectedNotTypedAnew) {
     EXPECT_EQ(control<EditBox>("field1").text, "");
 }
 
+TEST_F(Accounts, WhereNobodySendsCodesNoRoadLeadsToThem) {
+    qoGlobalUtil::sendSmsCode = {};
+    showAccount();
+    for (auto* road : {"links/1/link", "links/2/link"}) {
+        touch("Account", road);
+        EXPECT_TRUE(bubbled("当前版本暂不支持短信验证"));
+        EXPECT_TRUE(reaches("账号登录"));
+    }
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    submit("guanyu", "taoyuan3");
+    ASSERT_TRUE(reaches("绑定手机"));
+    EXPECT_EQ(control<Button>("main").grey, Node::Yes);
+    touch("Account", "links/0/link");
+    arrive();
+    touch("Login", "account");
+    EXPECT_EQ(control<Button>("main").grey, Node::Yes);  // a name could only be given a phone
+}
+
 TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
     const char *phone = "13800000000", *password = " abc def ";
     touch("Account", "links/1/link");
     submit(phone);
     ASSERT_TRUE(reaches("短信验证"));
-    EXPECT_TRUE(bubbled("当前版本暂不支持短信验证"));
     submit(smsCode(phone));
     ASSERT_TRUE(reaches("设置密码"));
     submit(password);
