@@ -7,10 +7,12 @@
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
 #include "engine/XkScrollbar.h"
+#include "features/battle/view/qoCombatScene.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
 #include "server/host/accounts.h"
 #include "support/road.h"
+#include <filesystem>
 
 struct Accounts : Road {
     template <class T> static T& control(const char* name) { return dynamic_cast<T&>(*findNode(frontWindow(), name)); }
@@ -70,6 +72,20 @@ TEST_F(Accounts, AVisitorGetsInByWhatThePanelOffers) {
     touch("Account", "back");
     submit(offered, "changban");
     EXPECT_TRUE(play([] { return g_Login.tokenRefresh_ret == 0 && frontWindow()->name != "Account"; }));
+}
+
+TEST_F(Accounts, HisSettingsAreThereByWhicheverNameHeComes) {
+    visit();
+    enter();
+    qoCombatScene::setShakeEnabled(false);
+    WS_Login_Out_Req();
+    touch("Login", "account");
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("账号登录"));
+    submit(control<EditBox>("field1").text, "taoyuan3");  // his number, which the panel offers
+    arrive();
+    enter();
+    EXPECT_FALSE(qoCombatScene::isShakeEnabled());
 }
 
 TEST_F(Accounts, AKeyboardIsEnough) {
@@ -299,12 +315,30 @@ TEST_F(Accounts, AMistypedPhoneIsCorrectedNotTypedAnew) {
     EXPECT_EQ(control<EditBox>("field1").text, "");
 }
 
+TEST_F(Accounts, WhereNobodySendsCodesNoRoadLeadsToThem) {
+    qoGlobalUtil::sendSmsCode = {};
+    showAccount();
+    for (auto* road : {"links/1/link", "links/2/link"}) {
+        touch("Account", road);
+        EXPECT_TRUE(bubbled("当前版本暂不支持短信验证"));
+        EXPECT_TRUE(reaches("账号登录"));
+    }
+    touch("Account", "links/0/link");
+    ASSERT_TRUE(reaches("快速注册"));
+    submit("guanyu", "taoyuan3");
+    ASSERT_TRUE(reaches("绑定手机"));
+    EXPECT_EQ(control<Button>("main").grey, Node::Yes);
+    touch("Account", "links/0/link");
+    arrive();
+    touch("Login", "account");
+    EXPECT_EQ(control<Button>("main").grey, Node::Yes);  // a name could only be given a phone
+}
+
 TEST_F(Accounts, APasswordWithBlanksCanBeEnteredAgain) {
     const char *phone = "13800000000", *password = " abc def ";
     touch("Account", "links/1/link");
     submit(phone);
     ASSERT_TRUE(reaches("短信验证"));
-    EXPECT_TRUE(bubbled("当前版本暂不支持短信验证"));
     submit(smsCode(phone));
     ASSERT_TRUE(reaches("设置密码"));
     submit(password);
@@ -561,6 +595,19 @@ TEST_F(Accounts, EachFindsTheServerOnWhichHePlays) {
     arrive();
     EXPECT_EQ(g_Login.selectServerId, 20);  // the recommended one
     change("player1001");
+    arrive();
+    EXPECT_EQ(g_Login.selectServerId, 7);
+}
+
+TEST_F(Accounts, AnotherDeviceLeadsHimWhereHePlays) {
+    visit();
+    g_Login.chooseServer(7);
+    enter();
+    stop();
+    for (auto* file : {"settings.txt", "settings.txt.old"}) std::filesystem::remove(writablePath() + file);
+    qoGameCore::loadConfig();
+    start();
+    submit("player1001", "taoyuan3");
     arrive();
     EXPECT_EQ(g_Login.selectServerId, 7);
 }

@@ -27,7 +27,8 @@ struct Road : testing::Test {
         stop();
         releaseClock();
     }
-    void start() {  // the client
+    void start() {                                            // the client
+        qoGlobalUtil::sendSmsCode = [](std::string_view) {};  // a test asks the server for the code
         goOnline("http://127.0.0.1:" + std::to_string(server->port()));
         g_GameStateMachine.setStateImmediate(GameState_Login);
     }

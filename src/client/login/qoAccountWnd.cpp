@@ -26,10 +26,15 @@ struct Field {
     bool password = false, digits = false;
     std::string text;
 };
+enum Offer {
+    Open,
+    Closed,  // grey: he is only told why not
+    ByCode,  // open where text messages can be sent
+};
 struct Link {
     const char* title;
     Function<void()> tap;
-    bool grey = false;  // he is only told why not
+    Offer offer = Open;
 };
 struct Page {
     std::string title, text;
@@ -96,6 +101,13 @@ void checkPhone() {  // that no account has it yet
 bool toldOfPhone() {  // which is all that an account can have
     if (!g_Login.bind_phone.empty()) showBubble("主公您已完成手机帐号绑定:" + g_Login.bind_phone);
     return !g_Login.bind_phone.empty();
+}
+void offer(Button& button, const Link& link) {
+    bool lacksCodes = link.offer == ByCode && !qoGlobalUtil::sendSmsCode;
+    button.titled(link.title);
+    button.grey = lacksCodes || link.offer == Closed ? Node::Yes : Node::AsAbove;
+    button.tap = link.tap;
+    if (lacksCodes) button.tap = [] { showBubble("当前版本暂不支持短信验证"); };
 }
 Value mine(Value fields) {
     fields.set("userid", qoGlobalUtil::getUserId());
@@ -200,15 +212,9 @@ void qoAccountWnd::show(Page shown) {
         eyes[i]->show("ui/image/login/login/lg_eye.png");
     }
     pullDown->visible = again->visible = false;
-    main->titled(page.main.title);
-    main->tap = page.main.tap;
-    main->grey = page.main.grey ? Yes : AsAbove;
+    offer(*main, page.main);
     links->resize(160.f * float(page.links.size()), links->height);
-    links->fill(int(page.links.size()), [this](const Layout& row, int i) {
-        row.button("link")->titled(page.links[i].title);
-        row.button("link")->grey = page.links[i].grey ? Yes : AsAbove;
-        row.onTap("link", page.links[i].tap);
-    });
+    links->fill(int(page.links.size()), [this](const Layout& row, int i) { offer(*row.button("link"), page.links[i]); });
 }
 
 bool qoAccountWnd::asked(int field, const char* otherwise) const {
@@ -246,13 +252,15 @@ void qoAccountWnd::showNormalLogin() {
             [this] {
                 g_Login.accountCheckType = Check::E_NORMAL_MOB_REG;
                 showPhone();
-            }},
+            },
+            ByCode},
            {"找回密码",
             [this] {
                 g_Login.accountCheckType = Check::E_FINDBACK_PWD;
                 forgotten = typed(0);
                 showPhone();
-            }}},
+            },
+            ByCode}},
           {}});
     pullDown->visible = g_Login.getLocalAccount().size() > 0;
 }
@@ -293,7 +301,7 @@ void qoAccountWnd::showRegistration(const char* heading, const std::string& name
     show({.title = heading,
           .fields = {{"请输入账号(4-20位字母和数字组成)", false, false, name}, {"请输入密码(6-20位)", true, false, newPassword}},
           .main = {"注册", enroll},
-          .links = {{"手机注册", byPhone}},
+          .links = {{"手机注册", byPhone, ByCode}},
           .back = [this] { showNormalLogin(); },
           .registers = true});
 }
@@ -328,7 +336,8 @@ void qoAccountWnd::showBindMobile(const std::string& phone) {
                g_Login.phoneregAc = typed(0);
                g_Login.check_code = "";
                checkPhone();
-           }},
+           },
+           ByCode},
           {{"暂不绑定", [] { g_Login.login(); }}},
           [] { g_Login.login(); }});
 }
@@ -452,15 +461,17 @@ void qoAccountWnd::showAcCenter() {
                if (isOut) return showBubble("请登录后再升级账号");
                if (!toldOfPhone()) upgrade();
            },
-           isOut || !g_Login.bind_phone.empty()},
+           isOut || !g_Login.bind_phone.empty() ? Closed
+           : g_Login.bind_name.empty()          ? Open
+                                                : ByCode},
           {{"切换账号", [] { g_Login.onChangeAc(); }},
            {"修改密码",
             [this, isOut] {
                 if (isOut) return showBubble("请登录后再修改密码");
                 showAcChangePwd();
             },
-            isOut},
-           {"帮助", [help] { qoGlobalUtil::GameCallSDKFunction("openurl", help); }, help.empty()}},
+            isOut ? Closed : Open},
+           {"帮助", [help] { qoGlobalUtil::GameCallSDKFunction("openurl", help); }, help.empty() ? Closed : Open}},
           {}});
 }
 
@@ -501,7 +512,8 @@ void qoAccountWnd::showAcUpNormal() {
                 g_Login.accountCheckType = Check::E_MOBILE_UP;
                 g_Login.accountUp_type = E_AccountUpPhone::E_Visitor;
                 showPhone();
-            }}},
+            },
+            ByCode}},
           {}});
 }
 

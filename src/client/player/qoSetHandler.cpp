@@ -1,5 +1,6 @@
 #include "qoSetHandler.h"
 #include "base/Store.h"
+#include "client/online/qoLogin.h"
 #include "qoTimeHandler.h"
 #include "rules/common/texts.h"
 
@@ -84,7 +85,7 @@ void qoSetHandler::setGmFirstRedType(EGmActivityType type, Uid actId) {
 
 static std::string csKey(int type) {
     static constexpr const char* names[] = {"", "csFirstRed_Maze", "csFirstRed_Minecross", "csFirstRed_Crossserver"};
-    return type < 1 || type > 3 ? "" : getConfigValue("account") + "_" + names[type] + getConfigValue("lastServerId");
+    return type < 1 || type > 3 ? "" : g_Login.account + "_" + names[type] + getConfigValue("lastServerId");
 }
 static std::string today() { return SprintfMMDD(int64_t(kTimeHandler->getServerTime())); }
 

@@ -45,6 +45,25 @@ static constexpr Area areas[areaCount] = {
 const char* server::areaName(int area) { return area >= 1 && area <= areaCount ? areas[area - 1].name : ""; }
 bool server::isAreaOpen(int area) { return area >= 1 && area <= areaCount && areas[area - 1].state != Maintained; }
 
+static Value roles(const Value& ask, const HttpAsk&) {
+    Value list = Value::list();
+    for (int server = 1; server <= int(std::size(areas)); server++)
+        if (int role = World::here->ledger().roleOf(ask["AccountId"].num(), server))
+            list.add({{"ServerId", server}, {"Level", World::here->glanceAt(role)->level()}});
+    return {{"RoleList", list}};
+}
+
+// The newest one, or that on which he has come farthest: another device of his doesn't know it.
+static int recommended(const Value& roles) {
+    int server = int(std::size(areas)), most = 0;
+    for (Value role : roles) {
+        if (role["Level"].num() <= most) continue;
+        server = role["ServerId"].num();
+        most = role["Level"].num();
+    }
+    return server;
+}
+
 static Value areaList(const Value& ask, const HttpAsk& http) {
     std::string id = ask["AccountId"].text(), key = settings()["keys"]["address"].text();
     auto colon = std::min(http.host.rfind(':'), http.host.size());
@@ -55,15 +74,7 @@ static Value areaList(const Value& ask, const HttpAsk& http) {
         list.add({{"ServerId", n}, {"SortId", n}, {"ServerName", name}, {"ServerStatus", state}, {"WSIP", host}, {"WSPort", port}});
         n++;
     }
-    return {{"AreaID", 1}, {"DefaultSid", int(std::size(areas))}, {"ServerList", list}};
-}
-
-static Value roles(const Value& ask, const HttpAsk&) {
-    Value list = Value::list();
-    for (int server = 1; server <= int(std::size(areas)); server++)
-        if (int role = World::here->ledger().roleOf(ask["AccountId"].num(), server))
-            list.add({{"ServerId", server}, {"Level", World::here->glanceAt(role)->level()}});
-    return {{"RoleList", list}};
+    return {{"AreaID", 1}, {"DefaultSid", recommended(roles(ask, http)["RoleList"])}, {"ServerList", list}};
 }
 
 static Value notices(const Value&, const HttpAsk&) {

@@ -1,6 +1,7 @@
 #include "qoCombatScene.h"
 #include "base/Store.h"
 #include "base/log.h"
+#include "client/online/qoLogin.h"
 #include "engine/Controls.h"
 #include "rules/common/keyed.h"
 #include <algorithm>
@@ -67,9 +68,7 @@ bool qoCombatScene::load(int sceneId) {
     return true;
 }
 
-static std::string shakeKey() {
-    return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_shake";
-}
+static std::string shakeKey() { return g_Login.account + "_" + qoGameCore::getConfigValue("lastServerId") + "_shake"; }
 bool qoCombatScene::isShakeEnabled() { return qoGameCore::getConfigValue(shakeKey()) != "1"; }
 void qoCombatScene::setShakeEnabled(bool on) { qoGameCore::setConfigValue(shakeKey(), on ? "0" : "1"); }
 

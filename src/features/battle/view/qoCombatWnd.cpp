@@ -9,6 +9,7 @@
 #include "base/Store.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/online/messages.h"
+#include "client/online/qoLogin.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -85,9 +86,7 @@ private:
     qoCombat* battle() const { return g_CombatSystem.battle.get(); }
     int level() const { return g_Self->getLevel(); }
     int vip() const { return g_GameData["BaseInfo"]["VipLevel"].num(); }
-    std::string autoKey() const {
-        return qoGameCore::getConfigValue("account") + "_" + qoGameCore::getConfigValue("lastServerId") + "_autocombat";
-    }
+    std::string autoKey() const { return g_Login.account + "_" + qoGameCore::getConfigValue("lastServerId") + "_autocombat"; }
     std::string speedKey() const { return "CombatSpeed_" + g_GameData["BaseInfo"]["PlayerId"].text(); }
     bool fights() const {
         return battle() && battle()->fighting() && battle()->getLivedHeroCount(ForceType::Left) &&
