@@ -209,11 +209,13 @@ TEST_F(Arena, ADefenderLosesHisPlaceAndReadsOfIt) {
     EXPECT_EQ(record["PlayerBaseInfo"]["RoleName"].text() + record["Result"].text() + record["ChangeRank"].text(), "赵子龙0-1");
 }
 
-TEST_F(Arena, ASparringWithALeaderLeadsBackToThem) {
+TEST_F(Arena, ASparringWithALeaderIsFoughtInTheOpenAndLeadsBackToThem) {
     showArenaWorshipWnd();
     tap("leaders/2/row");
+    g_CombatSystem.combatSceneId = 8;  // of another fight before
     tap("btnChallenge");
     ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
+    EXPECT_EQ(g_CombatSystem.combatSceneId, 1);
     EXPECT_TRUE(settlement("BalanceWin") || frontWindow()->name == "BalanceLose");
     tap("btnReturn");
     ASSERT_TRUE(until("ArenaWorship"));

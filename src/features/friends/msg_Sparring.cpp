@@ -34,7 +34,7 @@ void WS_Common_FightStart_Req(Uid player, bool arena) {
     send(MSG_ID::WS_Common_FightStart_Req, {{"PlayerId", player}});
 }
 static Ack commonStarted(MSG_ID::WS_Common_FightStart_Ack, [](const Value& ack) {
-    if (!askedFor->start(ack["RetData"])) return;
+    if (!askedFor->startInTheOpen(ack["RetData"])) return;
     fought = askedFor;
     sendEvent(Event_ChatFight_Ack);
 });
