@@ -229,6 +229,14 @@ TEST_F(Warlord, AWarThatEndedUnknownToHimLeadsToItsResult) {
     EXPECT_EQ(see<Digits>("redScore").text, "320000");
 }
 
+TEST_F(Warlord, HeHearsThatAWarIsOverThoughNobodyHasLookedAtIt) {
+    for (int war = 0; war < 3; war++) {
+        skip(warCalendar().nextSignUp() + SignUpSeconds + MusterSeconds + FightSeconds - 60 - serverTime());  // hardly one lasts so long
+        login();
+        EXPECT_EQ(warState(), warNow().state());
+    }
+}
+
 TEST_F(Warlord, WhoHasSleptUntilTheNextWarFindsIt) {
     ASSERT_EQ(warState(), ELegionWarState::Fighting);
     moveClock(int64_t((warNow().nextSignUp() - warNow().data["ApplyStartTm"].real()) * 1000));  // his legion has taken no side in it

@@ -18,6 +18,7 @@ using State = ELegionWarState;
 
 constexpr int Step = 10, BossSeconds = 8 * 60;
 constexpr int ClosingSeconds = 60;  // from a victory on points until the field is cleared
+constexpr int EarliestVictory = 65 * 60;
 constexpr int Cycle = SignUpSeconds + MusterSeconds + FightSeconds + PauseSeconds;
 constexpr int BossPoints[] = {1206, 1305}, FirstBoss = 901;
 
@@ -438,7 +439,7 @@ static Value announce(double start) {
             {"Forces", Value::record()}};
 }
 
-// A new world is in the midst of its first war. One at which nobody has looked leaves no trace.
+// A new world is in the midst of its first war. One at which nobody has looked leaves no trace until it may have been decided.
 static War current() {
     constexpr int FirstWarsAge = SignUpSeconds + MusterSeconds + 27 * 60;
     Value world = shared("LegionWar");
@@ -460,15 +461,23 @@ War warCalendar() {
     return war;
 }
 
+static double earliestVictory(const War& war) { return war.data["FightStartTm"].real() + EarliestVictory; }
+
 static double nextEvent() {  // while it is fought, each look plays it up to the present
     War war{glance("LegionWar")["War"], std::floor(serverTime())};
     if (war.data["PeopleSigned"].num() < dueToSign(war)) return 0;
     if (war.data["Unpaid"]) return war.data["FightEndTm"].real();
+    if (!war.data["Fighters"] && war.now < war.data["FightEndTm"].real()) return earliestVictory(war);
     if (!war.data["Fighters"] || war.data["Winner"]) return lastOf(war.nextSignUp(), Cycle);
     double step = war.data["Time"].real() + Step;
     return std::max(step, std::min(war.now, war.data["FightEndTm"].real()));
 }
-static LegionDue events([](const Legion&) { return nextEvent(); }, [](const Legion&) { warCalendar(); });
+
+static void goOn(const Legion&) {
+    War war = warCalendar();
+    if (!war.data["Fighters"] && war.state() == State::Fighting && war.now >= earliestVictory(war)) fightOn(war);
+}
+static LegionDue events([](const Legion&) { return nextEvent(); }, goOn);
 
 // Whoever has left his legion is paid for what he has fought.
 static Due veterans(
