@@ -320,6 +320,33 @@ TEST_F(Feasting, TheCatsWinComesWhenTheReelsStopOrHeLooksAway) {
     EXPECT_EQ(said(), "VIP等级不足");
 }
 
+TEST_F(Feasting, AnImpatientFingerDrawsNothingMoreBeforeItHasSeenWhatTheLastDrawBrought) {
+    struct {
+        void (*show)();
+        const char *button, *deed;
+    } cases[] = {{[] { showActivityWnd(Tab::LuckCat); }, "btnGet", "LuckyDiamond"},
+                 {[] { showActivityWnd(Tab::Desire); }, "btnBegin", "WishTurntable"},
+                 {WS_Dolls_GetInfo_Req, "btnBegin", "Dolls"}};
+    player->gain({{Type::WishTicket, 0, 5}, {Type::DollsMoney, 0, 5}});
+    WS_Dolls_PutCoin_Req(5);
+    for (auto& [show, button, deed] : cases) {
+        show();
+        pass(0.3);
+        Node& drawn = see<Node>(button);
+        Point finger = drawn.toWorld({drawn.width / 2, drawn.height / 2});
+        for (int i = 0; i < 48; i++) {
+            stage.tap(finger);
+            pass(0.25);
+        }
+        EXPECT_EQ(player->done(deed), 1) << deed;
+        pass(0.5);
+        stage.tap(finger);
+        pass(4);
+        EXPECT_EQ(player->done(deed), 2) << deed;
+        pass(8);
+    }
+}
+
 TEST_F(Feasting, NoLineTellsWhatTheReelsStillHide) {
     player->data["BaseInfo"].set("RoleName", "主公");
     shared("LuckyCat").set("RecordList", Value::list({{{"RoleName", "别人"}, {"Diamond", 1}}}));
@@ -531,7 +558,7 @@ TEST_F(Clawing, AMissCostsAPlayEvenIfHeLeavesBeforeTheClawIsBack) {
     dropOn(600);
     tap("close");
     ASSERT_TRUE(until([&] { return seen("layerCry"); }, 8));
-    pass(1.2);
+    pass(1.6);
     dropOn(600);
     pass(2);
     tap("close");

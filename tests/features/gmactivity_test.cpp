@@ -561,6 +561,15 @@ TEST_F(Occasional, TokensThatDropOpenTheChestsOfTheirActivity) {
     EXPECT_EQ(refused(M::WS_ActivityGm_GetThemeBox_Req, chest), EErrorCode::ActAwardAlreadyGain);
 }
 
+TEST_F(Occasional, TokensWhoseTimeIsOverOpenNoChestOfTheNextFair) {
+    waitFor("ItemExchange");
+    player->gain({Type::Item, Lamp, 300});
+    moveClock(8 * Day);
+    Value theme = waitFor("ItemExchange")["ThemeInfo"];
+    EXPECT_EQ(theme["Count"].num(), 0);
+    EXPECT_FALSE(theme["BoxList"].find("State", 0)) << theme.json();
+}
+
 TEST_F(Occasional, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     Value act = waitFor("LimitTimeAnswer");
     auto subject = [this] { return ask(M::WS_ActivityGm_LimitTimeAnswer_Req)["LimitTimeAnswer"][0]["Subject"]; };

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoWealthHandler.h"
+#include "client/ui/Glance.h"
 #include "client/ui/Reel.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
@@ -37,7 +38,7 @@ public:
             reel(i)->setFaces(tenDigits(), 108);
             reel(i)->rest(6);
         }
-        ui.onTap("btnGet", onGet);
+        ui.onTap("btnGet", [this] { onGet(); });
         ui.node("light")->run().turnBy(15, 1).repeat();
         run().wait(2).then([this] { freshPlayer(); }).repeat();
     }
@@ -59,11 +60,11 @@ private:
     static constexpr int Reels = 5;
     static Value cat() { return activityOf("LuckyDiamond"); }
     Ref<Reel> reel(int power) const { return ui.get<Reel>(fmt::format("reel{}", Reels - power)); }  // of ten
-    static void onGet() {
+    void onGet() {
         if (g_Self->getVipLevel() < cat()["NeedVip"].num()) return showBubble("VIP等级不足");
         if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cat()["Diamond"].num())) return showBubble("钻石不足");
         if (cat()["Diamond"].num() == 0) return showBubble("活动已经全部完成");
-        WS_ActivityAct_LuckyDiamond_Req();
+        if (!glance.isHasty()) WS_ActivityAct_LuckyDiamond_Req();
     }
     void calNum() {  // the units stop first, the ten thousands last
         if (!shown()) return;
@@ -76,6 +77,7 @@ private:
         ui.node("cat")->run().turnTo(-6, 0.17f).ease(InOut).turnTo(6, 0.34f).ease(InOut).turnTo(0, 0.17f).repeat(5);
     }
     void payOut() {
+        glance.begin();
         reveal(won);
         refresh();
     }
@@ -93,13 +95,14 @@ private:
 
     int playerNum = 0;  // the winner who is named next
     Ref<Gains> won;     // while the reels roll
+    Glance glance;      // at what they show
     Ear drawn{Event_LuckyDiamond_Ack, [this] { calNum(); }}, told{Event_LuckyRecord_Ack, [this] { freshPlayer(); }};
 };
 
 class qoActivityWnd_Desire : public Page {
 public:
     qoActivityWnd_Desire() : Page("xkbi/activity_desire.xkbi") {
-        ui.onTap("btnBegin", toBegin);
+        ui.onTap("btnBegin", [this] { toBegin(); });
         ui.onTap("btnRefresh", refreshReward);
         ui.node("light")->run().turnBy(10, 1).repeat();
     }
@@ -147,10 +150,10 @@ private:
         showItemBatchWnd(EBatchType::E_WISHTICKET, 1);
         return false;
     }
-    static void toBegin() {
+    void toBegin() {
         if (left(turns) <= 0) return showBubble("今日许愿次数已用完");
         if (!hasPrize()) return showBubble("本轮转盘已经全部领完，请刷新转盘");
-        if (canPay(turns)) WS_ActivityAct_WishTabRun_Req();
+        if (!glance.isHasty() && canPay(turns)) WS_ActivityAct_WishTabRun_Req();
     }
     static void refreshReward() {
         if (left(turns) <= 0) return showBubble("今日许愿次数已用完");
@@ -177,12 +180,14 @@ private:
     }
     void rest() {
         pointer->stop();
+        glance.begin();
         refresh();
         reveal(prize);
     }
 
     const Ref<Node> pointer = ui.node("pointer");
     Ref<Gains> prize;  // while it turns
+    Glance glance;     // at what it has won
     Ear spun{Event_WishTurntable_Ack, [this] { toTurn(); }};
 };
 

@@ -71,6 +71,8 @@ static Gain perishable(Type::Item, [](Player& player, const Award& award) {
     return true;
 });
 
+int server::countFresh(Player& player, int item) { return hasExpired(stackOf(player, item)) ? 0 : player.count({Type::Item, item}); }
+
 void server::payFresh(Player& player, const Award& price) {
     if (price.type == Type::Item && hasExpired(stackOf(player, price.id))) refuse(EErrorCode::NotEnoughItem);
     player.pay(price);

@@ -11,6 +11,7 @@ const qoItemBoxRecord* draw(int set, std::vector<Award>& awards);
 
 // For what he takes by his own choice: refuses pieces for which his bag has no room. What he wins always goes in.
 void stow(Player& player, const std::vector<Award>& awards);
+int countFresh(Player& player, int item);                     // none once its time is over
 void payFresh(Player& player, const Award& price);            // refuses an item whose time is over
 std::vector<Award> summed(const std::vector<Award>& awards);  // each kind once, and none of which there is nothing
 

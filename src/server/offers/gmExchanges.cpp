@@ -52,8 +52,8 @@ Value Deal::close(const std::vector<Award>& costs, const char* awards) {
 enum BoxState { Closed = -1, Waits, Opened };
 
 // What is left of the last fair counts too, as it does where the page adds up what he holds and what he has spent.
-static int gatheredBy(const Player& player, const Activity& act, const Value& record) {
-    double hoard = player.count({Type::Item, record["TemplateId"].num()});
+static int gatheredBy(Player& player, const Activity& act, const Value& record) {
+    double hoard = countFresh(player, record["TemplateId"].num());
     for (Value offer : record["ExchangeList"]) hoard += offer["ExchangeNum"].real() * offer["CostNum"].real();
     return std::max(act.kept["Dropped"].num(), toInt(hoard));
 }
