@@ -169,6 +169,24 @@ TEST_F(Arena, WhoeverHasComeFirstMeanwhileIsWorshippedNext) {
     EXPECT_EQ(player->count({Type::Gold}), gold + 10000);
 }
 
+TEST_F(Arena, WhoeverHasLostHisPlaceSinceHeWasShownCostsNoChallenge) {
+    enter(40);
+    tap("rivals/0/btnFight");
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    auto other = world.enter(1002, 1);
+    other->data["BaseInfo"].set("Level", 80);
+    enterArena(*other, 50);
+    enterArena(*other, 39);  // whose holder is now the fiftieth
+    tap("btnFight");
+    EXPECT_FALSE(g_CombatSystem.isFighting());
+    EXPECT_TRUE(said().starts_with("情况有变")) << said();
+    tap("close");
+    ASSERT_TRUE(until("Arena"));
+    EXPECT_EQ(see<Digits>("count").text, "5/5");
+    EXPECT_EQ(opponent(0), other->id());
+}
+
 TEST_F(Arena, ANewcomerIsOfferedTheWeakestFirst) {
     enter(61);
     EXPECT_EQ(see<Digits>("rivals/0/rank").text, "60");

@@ -340,8 +340,9 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     tap("btnReturn");
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_EQ(kFriendHandler->bossList.size(), 0);
-    EXPECT_TRUE(kMailHandler->MailList.find("Title", "首领参与奖励"));
-    EXPECT_TRUE(other->data["Mails"].find("Title", "首领发现奖励"));
+    auto opening = [](const Value& letter) { return letter["Content"].text().substr(0, letter["Content"].text().find('\n')); };
+    EXPECT_TRUE(opening(kMailHandler->MailList.find("Title", "首领参与奖励")).ends_with("已被主公击杀。"));
+    EXPECT_TRUE(opening(other->data["Mails"].find("Title", "首领发现奖励")).ends_with("已被刘玄德击杀。"));
     EXPECT_NE(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), 0);
 }
 

@@ -751,13 +751,20 @@ TEST_F(LegionRules, APlayerWaitsForAPlayersAnswer) {
     auto other = another();
     std::string heard;
     other->line = [&](const std::string& frame) { heard += frame; };
+    auto lastLetter = [&] { return other->list("Mails")[other->list("Mails").size() - 1]["Content"].text(); };
+    other->hear(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", id}});
+    ask(MSG_ID::WS_LegionManage_ApplyRefuse_Req, {{"PlayerId", other->id()}});
+    EXPECT_EQ(lastLetter(), "军团【蜀汉】婉拒了主公的申请。");
     other->hear(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", id}});
     EXPECT_FALSE(legionOf(other->id()));
     ask(MSG_ID::WS_LegionManage_ApplyPass_Req, {{"PlayerId", other->id()}});
     EXPECT_EQ(legionOf(other->id()).name(), "蜀汉");
+    EXPECT_EQ(lastLetter(), "军团【蜀汉】接受了主公的申请。");
     EXPECT_NE(heard.find("\"SyncId\":" + std::to_string(int(MSG_ID::WS_Legion_GetSelfInfo_Req))), heard.npos);
 
     EXPECT_EQ(refused(MSG_ID::WS_Legion_Quit_Req), LegionError::HandOverFirst);
+    ask(MSG_ID::WS_LegionManage_OfficeSet_Req, {{"PlayerId", other->id()}, {"Office", ELegionOffice::Adviser}});
+    EXPECT_EQ(lastLetter(), "主公现为军团【蜀汉】的军师。");
     ask(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", other->id()}});
     ask(MSG_ID::WS_Legion_Quit_Req);
     EXPECT_FALSE(legionById(id.num()));  // it ends with its last member

@@ -15,6 +15,7 @@
 #include "rules/common/settings.h"
 #include "server/heroes/heroes.h"
 #include "server/modes/campaign.h"
+#include "server/people/others.h"
 #include "support/road.h"
 
 TEST_F(Road, FromTheFirstStartToTheLogout) {
@@ -216,6 +217,16 @@ TEST_F(Road, AnIdleClientIsToldWithinSeconds) {
     pass(1);
     transact([] { playerOf(g_Self->getPlayerId())->did("DailySign"); });
     EXPECT_TRUE(play([] { return g_GameData["ActivityAct"]["DailySign"]["SignToday"].flag(); }, 3));
+}
+
+TEST_F(Road, WhoeverHasJustGoneWasSeenJustNow) {
+    enroll("liubei");
+    enter();
+    int id = int(g_Self->getPlayerId());
+    moveClock(3 * 3600'000);
+    server->lines()[0]->breakOff("{");
+    EXPECT_TRUE(play([id] { return !isOnline(id); }));
+    EXPECT_LT(serverTime() - summaryOf(id)["LastTm"].real() - serverZone(), 60);
 }
 
 TEST_F(Road, NonsenseDoesNoHarm) {

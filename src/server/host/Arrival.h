@@ -16,4 +16,9 @@ struct Comeback : Listed<Comeback> {  // the same after a lost line, for what no
     void (*const greet)(Player&);
 };
 
+struct Departure : Listed<Departure> {  // when his client has gone, however that came
+    explicit Departure(void (*part)(Player& player)) : part(part) {}
+    void (*const part)(Player&);
+};
+
 }

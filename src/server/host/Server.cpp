@@ -1,4 +1,5 @@
 #include "Server.h"
+#include "Arrival.h"
 #include "Ledger.h"
 #include "Page.h"
 #include "accounts.h"
@@ -31,7 +32,13 @@ public:
     }
     void hear(std::string_view text);
     void leave() {
-        if (player) player->line = {};
+        if (player) {
+            player->line = {};
+            OnServer his(player->server());
+            attempt([id = player->id()] {
+                for (auto* departure = Departure::first; departure; departure = departure->next) departure->part(*playerOf(id));
+            });
+        }
         player = nullptr;
         stay = nullptr;
     }

@@ -222,11 +222,17 @@ static Value applicantsForManager(Player& player) { return applicants(managedBy(
 static Watch
     watchedApplicants({.fetch = MSG_ID::WS_Legion_GetApply_Req, .view = applicantsForManager, .toldBy = {"WS_LegionManage_Apply"}});
 
+// Whom its officers decide about may be anywhere.
+static void writeTo(int id, const std::string& text) {
+    if (auto player = playerOf(id)) sendMail(*player, "军团来信", text);
+}
+
 static Answer pass(MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player);
     if (!holds(legion.data["Applicants"], ask["PlayerId"].num())) refuse(EErrorCode::InvalidId);
     if (!hasRoom(legion)) refuse(LegionError::Full);
     approve(legion, ask["PlayerId"].num());
+    writeTo(ask["PlayerId"].num(), fmt::format("军团【{}】接受了主公的申请。", legion.name()));
     Value told = roster(legion);
     told.set("LegionApply", applicants(legion));
     return told;
@@ -234,7 +240,12 @@ static Answer pass(MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, con
 
 static Answer turnDown(MSG_ID::WS_LegionManage_ApplyRefuse_Req, [](Player& player, const Value& ask) -> Value {
     int refused = ask["PlayerId"].num();
-    removeIf(managedBy(player).data["Applicants"], [refused](const Value& id) { return !refused || id.num() == refused; });
+    Legion legion = managedBy(player);
+    removeIf(legion.data["Applicants"], [&](const Value& id) {
+        if (refused && id.num() != refused) return false;
+        writeTo(id.num(), fmt::format("军团【{}】婉拒了主公的申请。", legion.name()));
+        return true;
+    });
     return refused;
 });
 
@@ -281,10 +292,8 @@ static Answer kick(MSG_ID::WS_LegionManage_Kick_Req, [](Player& player, const Va
     if (legion.data["Today"]["Kicks"].num() >= legionSettings()["dailyKickLimit"].num()) refuse(LegionError::KicksUsed);
     grow(legion.data["Today"], "Kicks");
     strikeOff(legion, id, ELegionLogType::Kick);
-    if (auto kicked = playerOf(id)) {
-        kicked->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
-        sendMail(*kicked, "军团来信", fmt::format("主公已被移出军团【{}】。", legion.name()));
-    }
+    if (auto kicked = playerOf(id)) kicked->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
+    writeTo(id, fmt::format("主公已被移出军团【{}】。", legion.name()));
     return roster(legion);
 });
 
@@ -303,6 +312,8 @@ static Answer appoint(MSG_ID::WS_LegionManage_OfficeSet_Req, [](Player& player, 
         legion.data.set("LeaderChangeCD", serverTime() + legionSettings()["leaderChangeCD"].num() * Hour);
     }
     if (office != Office::Member) recordOf(legion, id, office == Office::Leader ? ELegionLogType::Leader : ELegionLogType::Adviser);
+    const char* title = office == Office::Leader ? "军团长" : office == Office::Adviser ? "军师" : "成员";
+    writeTo(id, fmt::format("主公现为军团【{}】的{}。", legion.name(), title));
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req, player.id());
     return {{"ManagerInfo", managers(legion)}};
 });

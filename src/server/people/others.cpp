@@ -12,7 +12,9 @@ static Ref<Player> played(int id) {
     return player;
 }
 
-static Arrival lastLogin{[](Player& player) { player.data.set("LoginTm", serverTime()); }};
+static void noteTime(Player& player) { player.data.set("LoginTm", serverTime()); }  // when he last came or went
+static Arrival comes{noteTime};
+static Departure goes{noteTime};
 
 static Trait roleName("RoleName", [](const Player& player) { return player.data["BaseInfo"]["RoleName"]; });
 std::string server::roleNameOf(int player) { return roleName.of(player).text(); }

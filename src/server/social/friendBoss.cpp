@@ -157,15 +157,18 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
 // Its finder and all who have fought it get their share by mail.
 static void fall(Player& killer, Value boss) {
     auto& form = formOf(boss);
-    std::string name = killer.data["BaseInfo"]["RoleName"].text(),
-                news = "首领" + qoHeroTable[form.templateId].name + "已被" + name + "击杀。\n";
+    std::string name = killer.data["BaseInfo"]["RoleName"].text();
+    auto news = [&](int reader) {
+        return "首领" + qoHeroTable[form.templateId].name + "已被" + (reader == killer.id() ? "主公" : name) + "击杀。\n";
+    };
     boss.set("Killed", 1);
     boss.set("KillerId", killer.id());
     boss.set("KillerName", name);
     if (auto finder = playerOf(boss["BossRoleId"].num()))
-        sendMail(*finder, "首领发现奖励", news + "多亏主公探得它的踪迹，些许谢礼，请笑纳。", form.discoveryAward);
+        sendMail(*finder, "首领发现奖励", news(finder->id()) + "多亏主公探得它的踪迹，些许谢礼，请笑纳。", form.discoveryAward);
     for (auto [id, fights] : boss["Fights"].fields())
-        sendMail(*playerOf(Value(id).num()), "首领参与奖励", news + "主公同往讨伐，功不可没，这是您应得的一份。", form.participationAward);
+        sendMail(*playerOf(Value(id).num()), "首领参与奖励", news(Value(id).num()) + "主公同往讨伐，功不可没，这是您应得的一份。",
+                 form.participationAward);
 }
 
 static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, const Value& ask) -> Value {

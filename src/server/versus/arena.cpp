@@ -169,7 +169,7 @@ static Value withOpponents(Player& player) {
         int id = idAt(place);
         std::string boast = isPerson(id) ? boasts[size_t(id) % std::size(boasts)] : playerOf(id)->data["SelfArenaInfo"]["Signature"].text();
         list.add({{"PlayerFormationInfo", {{"PlayerTipsInfo", standing(place)}, {"HeroList", heroesOf(id)}}}, {"Signature", boast}});
-        keepNewest(own, "Offered", {{"Id", id}}, offersKept);
+        keepNewest(own, "Offered", {{"Id", id}, {"Place", place}}, offersKept);
     }
     info.set("PlayerList", list);
     return info;
@@ -201,8 +201,10 @@ static void spendChallenge(Player& player) {
 static std::vector<Award> fightAwards(bool won) { return awardsIn(setting(won ? "winAwardList" : "failAwardList")); }
 
 static Answer start(MSG_ID::WS_Arena_FightStart_Req, [](Player& player, const Value& ask) -> Value {
-    int opponent = opponentOf(player, ask);
-    Value order = openDuel(player, arenaFight, opponent, {{"Place", placeOf(opponent)}});
+    int opponent = opponentOf(player, ask), place = placeOf(opponent);
+    Value shown = player.data["SelfArenaInfo"]["Offered"].find("Id", opponent)["Place"];
+    if (shown && place > shown.num()) refuse(EErrorCode::InvalidId);  // another has beaten him since, and stands there now
+    Value order = openDuel(player, arenaFight, opponent, {{"Place", place}});
     spendChallenge(player);
     Value info = ownInfo(player);
     info.set("BattleInfo", order);
