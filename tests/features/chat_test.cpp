@@ -659,6 +659,16 @@ TEST_F(Chat, AMessageLeavesWhatACelebrationSaysToBeRead) {
     for (auto* words : {"title", "heading", "finish", "fullPrice"}) EXPECT_FALSE(message.meets(onStage(see<Node>(words)))) << words;
 }
 
+TEST_F(Chat, AMessageLeavesAQuestionToBeReadThatComesAfterIt) {
+    showMain();
+    pass(1);
+    showBubble("本轮转盘已经全部领完，请刷新转盘");
+    pass(1);
+    showMessageNewBoxWnd("是否消耗50钻石，购买1愿望币?", "确认提示", {}, "购买", {}, "不购买");
+    pass(0.5);
+    EXPECT_FALSE(onStage(*findNode(shownWindow("Bubble"), "ground")).meets(onStage(see<Node>("text"))));
+}
+
 TEST_F(Chat, ANoticeMakesWayAtOnceForTheCitysShortcuts) {
     showMain();
     pass(1);

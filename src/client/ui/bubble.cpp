@@ -14,13 +14,17 @@ public:
     void init() override;
     void say(std::string_view text, double delay, double stay);
     void sink() { ground->y = ground->height / 2; }
+    void onFrameUpdate(double) override {
+        if (front && front != frontWindow()) makeRoom(ground->y);
+    }
 private:
-    void makeRoom();
+    void makeRoom(float from);
     Ref<Image> ground;
     Ref<Label> label;
     float home = 0;
+    const qoBaseWnd* front = nullptr;  // for whose words it has made room
 };
-static Window<qoBubble> window("Bubble", OnTop | Lasting | Passing);
+static Window<qoBubble> window("Bubble", OnTop | Lasting | Passing | EveryFrame);
 
 void showBubble(std::string_view text, double delay, double stay) {
     if (!text.empty()) window.show().say(a2u(text), delay, stay);
@@ -57,15 +61,16 @@ static void findWords(const Node& node, Box sheet, std::vector<Box>& words) {  /
     for (auto& child : node.children()) findWords(*child, sheet, words);
 }
 
-// Whoever reads it may need the words on which it would lie. It moves up or down a little where that spares some of them, and rather those
-// of news and gains, which are gone in a moment.
-void qoBubble::makeRoom() {
+// Whoever reads it may need the words on which it would lie, also those of a window that opens while it stands. It moves up or down a little
+// where that spares some of them, and rather those of news and gains, which are gone in a moment.
+void qoBubble::makeRoom(float from) {
     constexpr float Farthest = 230, Step = 6, WorthAText = 200, WorthNews = 2000;
     std::vector<Box> words, news;
-    if (qoBaseWnd* window = frontWindow())
-        for (auto& part : window->children()) {
+    front = frontWindow();
+    if (front)
+        for (auto& part : front->children()) {
             float now = part->scale;
-            if (window->isFading()) part->scale = 1;  // as it will stand once it has sprung up
+            if (front->isFading()) part->scale = 1;  // as it will stand once it has sprung up
             findWords(*part, g_Stage->seen(), words);
             part->scale = now;
         }
@@ -73,20 +78,20 @@ void qoBubble::makeRoom() {
         if (above->traits & Passing && above != this) findWords(*above, g_Stage->seen(), news);
     for (auto& ring : g_Stage->root->children())  // the waiting circle turns before everything
         if (ring->z() > ZORDER_TOP) news.push_back({ring->x - ring->width / 2, ring->y - ring->height / 2, ring->width, ring->height});
-    auto costOf = [&](float way) {
-        ground->y = home + way;
+    auto costOf = [&](float y) {
+        ground->y = y;
         auto covered = [place = seenOf(*ground)](auto& all) {
             return float(std::ranges::count_if(all, [&](auto& word) { return word.meets(place); }));
         };
-        return std::abs(way) + WorthAText * covered(words) + WorthNews * covered(news);
+        return std::abs(y - from) + WorthAText * covered(words) + WorthNews * covered(news);
     };
-    float best = 0, least = costOf(0);
+    float best = from, least = costOf(from);
     for (float way = -Farthest; way <= Farthest; way += Step)
-        if (float cost = costOf(way); cost < least) {
+        if (float cost = costOf(home + way); cost < least) {
             least = cost;
-            best = way;
+            best = home + way;
         }
-    ground->y = home + best;
+    ground->y = best;
 }
 
 void qoBubble::say(std::string_view text, double delay, double stay) {
@@ -96,12 +101,13 @@ void qoBubble::say(std::string_view text, double delay, double stay) {
     ground->stop();
     ground->alpha = 0;
     ground->scale = 0.9f;
+    front = nullptr;
     label->put(ground->width / 2, ground->height / 2);
     constexpr double Noticing = 1, Reading = 0.15;  // a sign
     stay = std::max(stay, Noticing + Reading * signCount(text));
     ground->run()
         .wait(delay < 2 ? float(delay) : 0)
-        .then([this] { makeRoom(); })
+        .then([this] { makeRoom(home); })
         .fadeTo(1, 0.2f)
         .along()
         .scaleTo(1, 0.2f)
