@@ -301,6 +301,13 @@ TEST(Activities, GiveNoLessForAFurtherStep) {
     }
 }
 
+TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
+    Prices prices;
+    std::map<int, double> worth;
+    for (auto& task : qoWorldTaskTable) worth[task.needFightValue] = prices.of(task.awardPreview);
+    EXPECT_TRUE(std::ranges::is_sorted(worth, {}, [](auto& task) { return task.second; }));
+}
+
 // The window of sources calls the purple shop the normal one, and names the same places for a whole thing and for its fragments.
 TEST_F(Books, WhatThePurpleShopSellsTheNormalOneHasToo) {
     for (auto& goods : qoShopTable) {
