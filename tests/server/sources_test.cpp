@@ -308,6 +308,30 @@ TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
     EXPECT_TRUE(std::ranges::is_sorted(worth, {}, [](auto& task) { return task.second; }));
 }
 
+TEST(Shops, AskLessForTheLesserThing) {
+    auto kindOf = [](const qoShopRecord& goods) {
+        auto& item = qoItemTable[goods.awardType == Type::Item ? goods.templateId : 0];
+        return std::tuple(goods.shoptype, goods.moneyType, item.type, item.subType);
+    };
+    for (auto& lesser : qoShopTable) {
+        if (qoItemTable[lesser.templateId].type != EItemType::Material) continue;
+        for (auto& better : qoShopTable)
+            if (kindOf(lesser) == kindOf(better) &&
+                qoItemTable[lesser.templateId].virtualValue < qoItemTable[better.templateId].virtualValue)
+                EXPECT_LT(lesser.price * better.count, better.price * lesser.count) << nameOf({lesser.awardType, lesser.templateId});
+    }
+}
+
+// With each of them come ten others.
+TEST(Shops, TakeNoMorePurpleDiamondsThanOthers) {
+    Prices prices;
+    for (auto& goods : qoShopTable) {
+        Thing thing{goods.awardType, goods.templateId};
+        if (goods.moneyType == Type::PurpleDiamond && prices.contains(thing))
+            EXPECT_LE(goods.price, goods.count * prices.at(thing)) << nameOf(thing);
+    }
+}
+
 // The window of sources calls the purple shop the normal one, and names the same places for a whole thing and for its fragments.
 TEST_F(Books, WhatThePurpleShopSellsTheNormalOneHasToo) {
     for (auto& goods : qoShopTable) {
