@@ -6,6 +6,7 @@
 #include "rules/common/keyed.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/expedition/qoBgzTables.h"
+#include "rules/gmactivity/tiers.h"
 #include "rules/gods/godRules.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/fashion.h"
@@ -13,6 +14,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include "rules/legionwar/qoWarAwardTables.h"
 #include "rules/maze/qoMazeEventTable.h"
+#include "rules/shop/exchanges.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/tavern/qoBarRewardTable.h"
 #include "rules/tower/qoPataTables.h"
@@ -247,6 +249,86 @@ TEST(Horns, CostNoMoreInTheShopThanInTheChat) {
     for (auto& goods : qoShopTable) {
         if (goods.awardType != Type::Horn || goods.moneyType != Type::Diamond) continue;
         EXPECT_LE(goods.price, goods.count * HORN_PRICE);
+    }
+}
+
+// ---- What things are worth in diamonds: the least that a shop asks for them
+
+struct Prices : std::map<Thing, double> {
+    Prices() {
+        note({Type::Diamond, 0, 1}, 1);
+        for (auto& offer : exchanges()) note(offer.gives, offer.setting()["diamond"][0].real() / offer.setting()["exchange"].real());
+        auto& refining = qoHeroMainAttrUpgradeTable.at(1, 1);  // by pills, or by diamonds for some points more
+        note({Type::Item, qoItemTable.getHeroXilianItems()->id, 1},
+             double(refining.diamondCost) / refining.diamondRange.at(0) * refining.itemRange.at(0) / refining.itemCost);
+        for (auto& goods : qoShopTable) {
+            double money = goods.moneyType == Type::Diamond ? 1 : goods.moneyType == Type::Gold ? at({Type::Gold, 0}) : 0;
+            if (money) note({goods.awardType, goods.templateId, goods.count}, money * goods.price / goods.count);
+        }
+        for (Value plan : keyed("config/activity/gmCalendar"))
+            for (Value goods : plan["Record"]["GoodsList"]) {  // at half their price
+                Award award = planned(goods["AwardList"]).at(0);
+                note(award, 2 * goods["SalePrice"].real() / award.count);
+            }
+    }
+    void note(const Award& award, double price) {
+        auto [known, isNew] = emplace(thingOf(award), price);
+        known->second = std::min(known->second, price);
+    }
+    double of(const std::vector<Award>& awards) const {  // of a box that nobody sells: what is in it
+        double sum = 0;
+        for (auto& award : awards) {
+            Amounts things;
+            if (contains(thingOf(award))) things.add(award);
+            else things.give(award, 1);
+            for (auto [thing, count] : things) sum += contains(thing) ? count * at(thing) : 0;
+        }
+        return sum;
+    }
+};
+
+TEST(Activities, GiveNoLessForAFurtherStep) {
+    Prices prices;
+    for (Value plan : keyed("config/activity/gmCalendar")) {
+        auto* ladder = tierKindOf(plan["Kind"].text());
+        if (ladder && ladder->kind == "LoginDailySum") continue;  // it has its hero in the middle
+        double last = 0;
+        for (Value step : plan["Record"][ladder ? ladder->list : "BoxsState"]) {
+            double worth = prices.of(planned(step["AwardList"]));
+            EXPECT_GE(worth, last) << plan["Title"].text() << ": " << step.json();
+            last = worth;
+        }
+    }
+}
+
+TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
+    Prices prices;
+    std::map<int, double> worth;
+    for (auto& task : qoWorldTaskTable) worth[task.needFightValue] = prices.of(task.awardPreview);
+    EXPECT_TRUE(std::ranges::is_sorted(worth, {}, [](auto& task) { return task.second; }));
+}
+
+TEST(Shops, AskLessForTheLesserThing) {
+    auto kindOf = [](const qoShopRecord& goods) {
+        auto& item = qoItemTable[goods.awardType == Type::Item ? goods.templateId : 0];
+        return std::tuple(goods.shoptype, goods.moneyType, item.type, item.subType);
+    };
+    for (auto& lesser : qoShopTable) {
+        if (qoItemTable[lesser.templateId].type != EItemType::Material) continue;
+        for (auto& better : qoShopTable)
+            if (kindOf(lesser) == kindOf(better) &&
+                qoItemTable[lesser.templateId].virtualValue < qoItemTable[better.templateId].virtualValue)
+                EXPECT_LT(lesser.price * better.count, better.price * lesser.count) << nameOf({lesser.awardType, lesser.templateId});
+    }
+}
+
+// With each of them come ten others.
+TEST(Shops, TakeNoMorePurpleDiamondsThanOthers) {
+    Prices prices;
+    for (auto& goods : qoShopTable) {
+        Thing thing{goods.awardType, goods.templateId};
+        if (goods.moneyType == Type::PurpleDiamond && prices.contains(thing))
+            EXPECT_LE(goods.price, goods.count * prices.at(thing)) << nameOf(thing);
     }
 }
 
