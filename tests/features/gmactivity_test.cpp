@@ -21,6 +21,7 @@
 #include "rules/chat/chatRules.h"
 #include "rules/common/constants.h"
 #include "rules/gmactivity/qoCrossTurntableRankTable.h"
+#include "rules/gmactivity/tiers.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
@@ -329,6 +330,18 @@ TEST_F(GmRecords, TheTurntableGoesWithItsActivity) {
     set("{}");
     pass(2);
     EXPECT_FALSE(shownWindow("GmCrossTurntable"));
+}
+
+TEST_F(GmRecords, WhoeverAwaitsTheTurntablesSettlementSeesTheFinalRanking) {
+    kTimeHandler->setServerTime(1000);
+    set(fmt::format(R"({{"CrossTurntable":[{{"ActId":1,"GmBaseInfo":{{"ActEndTm":{}}}}}]}})", 1005 + TurntableRankTime));
+    showGmCrossTurntableWnd();
+    answer(M::WS_ActivityGm_CrossTurntableRank_Ack, {{"RankList", Value::list()}});
+    pass(1.1);
+    wire->sent.clear();
+    moveClock(6000);
+    pass(1.1);
+    EXPECT_NE(sent(M::WS_ActivityGm_CrossTurntableRank_Req), "");
 }
 
 TEST_F(GmRecords, EachHeroOfOneDrawIsIntroduced) {

@@ -564,8 +564,13 @@ TEST_F(Realm, TheCapitalShowsWhoRules) {
     EXPECT_EQ(text("node1/lbString"), "S5");
     while ((int64_t(serverTime()) + serverZone()) / Day % 7 != 2) skip(Day);
     skipTo("22:05:00");
+    pass(1.5);
     tapOnMap(1);
     EXPECT_EQ(said(), "天子争夺战结算中，22点10分开启觐见天子");
+    shared("LegionDispute").set("Winner", {{"ServerId", 10007}, {"LegionName", "先登"}});
+    moveClock(5 * 60'000);  // he waits there, as he was told
+    pass(2.5);
+    EXPECT_EQ(text("node1/lbString"), "S7-先登");
 }
 
 // ---- In the wilds

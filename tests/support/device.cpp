@@ -5,11 +5,14 @@
 #include "features/battle/qoCombatSystem.h"
 #include "server.h"
 #include <cstdlib>
+#include <ctime>
 
 namespace {
 struct FreshDevice : testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         setenv("GAME_HOME", Served::folder().c_str(), 1);
+        setenv("TZ", "UTC0", 1);  // their mornings are the same everywhere
+        tzset();
         qoGameCore::loadConfig();
         g_Audio.setMusicMute(false);
         g_Audio.setSoundMute(false);

@@ -136,7 +136,9 @@ void qoGmCrossTurntableWnd::init() {
     sheet->content->resize(sheet->width, lines->height);
     sheet->settle();
     on(Event_CrossTurntable_Ack, [this] { toTurn(); });
-    auto standing = [] { return Value::list({turntable()["TotalTimes"], gameDay(), g_Self->getLevel()}); };
+    auto standing = [] {  // at last as it is settled
+        return Value::list({turntable()["TotalTimes"], gameDay(), g_Self->getLevel(), kGmActivityHandler->isCrossTurntableRankTime()});
+    };
     askAnew(standing, [] { WS_ActivityGm_CrossTurntableRank_Req(Quietly); });
 }
 

@@ -82,13 +82,19 @@ static Link links[] = {
     {"world_task", openTask, EFuncType::World},
 };
 
+// A number that rises when the contest for the throne has been settled: another legion may rule then.
+static int reign() {
+    constexpr double Day = 86400, FirstSaturday = 2 * Day, Settled = 22 * 3600 + 10 * 60;
+    return int((kTimeHandler->getServerTime() + kTimeHandler->getTimeZoneDelt() - FirstSaturday - Settled) / (7 * Day));
+}
+
 void qoWorld::init() {
     ui.emplace(load("xkbi/word.xkbi"));
     wordMap = ui->get<qoWorldMap>("map");
     initControls();
     showCB = [this] { doShow(); };
     on(Event_UnlockWorldAck, [this] { wordMap->worldUnlock(kWorldHandler->unlockedNodeId); });
-    askAnew(gameDay, WS_ForKing_WinResult_Req);  // another legion may rule now
+    askAnew(reign, WS_ForKing_WinResult_Req);
     askAnew(gameDay, [this] {
         if (logOpen) WS_World_GetLog_Req();
     });
