@@ -120,7 +120,7 @@ TEST_F(Online, WhatTheAccountServerAccepts) {
          "/user/register",
          {{"account", "1002"}, {"password", "123456"}, {"account_type", 1}},
          "账号需要4-20位字母和数字"},
-        {"another's token", "/auth1/refresh_token", {{"userid", visitor["userid"]}, {"token", ""}}, "登录已过期,请重新登录"},
+        {"another's token", "/auth1/refresh_token", {{"userid", visitor["userid"]}, {"token", ""}}, "登录已过期，请重新登录"},
         {"a visitor's way to a new password",
          "/user/visitor_bind",
          {{"userid", named["userid"]}, {"token", named["token"]}, {"account", "liubei"}, {"password", "123456"}, {"account_type", 1}},

@@ -164,6 +164,7 @@ TEST_F(Occasions, ALordsFallIsNewsOnce) {
     for (bool first : {true, false}) {
         finish(M::WS_GameLevel_FightResult_Req, ask(M::WS_GameLevel_FightStart_Req, {{"LevelId", last}, {"LevelType", 1}}));
         EXPECT_EQ(pushed(M::WS_Scroll_Ntf)["SysChat"].num(), int(first));
+        EXPECT_EQ(pushed(M::WS_Scroll_Ntf)["Content"].text().find("了董卓势力，") != std::string::npos, first);  // of which this is 下篇
     }
 }
 

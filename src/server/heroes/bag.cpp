@@ -123,7 +123,7 @@ static void tellOfLuck(const Player& player, const qoItemRecord& box, const std:
     if (names.empty()) return;
     std::string all = names[0];
     for (size_t i = 1; i < std::min(names.size(), Named); i++) all += "、" + names[i];
-    announce(namedInNews(player.id()) + "打开" + box.name + "，获得了" + all + (names.size() > Named ? "等" : "") + "！");
+    announce(namedInNews(player.id()) + "打开" + box.name + "，获得了" + all + (names.size() > Named ? "等珍宝" : "") + "！");
 }
 
 static const qoItemRecord& takeBox(Player& player, int id, int count) {

@@ -209,7 +209,7 @@ static int number(Form form, const char* field) { return toInt(numberOf(form.fie
 
 static Value owner(Form form) {
     Value known = account(number(form, "userid"));
-    demand(wasIssued(known, "Token", form.field("token")), "登录已过期,请重新登录");
+    demand(wasIssued(known, "Token", form.field("token")), "登录已过期，请重新登录");
     return known;
 }
 

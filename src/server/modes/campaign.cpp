@@ -313,7 +313,8 @@ static void announceConquest(Player& player, const Stage& stage) {
     int chapter = stage.force.id;
     if (stage.mode != ELevelType::Normal || chapter < firstNews || chapter % 2 || stage.level.id != qoForceSetTable.getLastLevelId(chapter))
         return;
-    announce("捷报！" + namedInNews(player.id()) + "攻克了「" + stage.force.name + "」，威名远播！");
+    auto& name = stage.force.name;  // 董卓势力·下篇
+    announce("捷报！" + namedInNews(player.id()) + "平定了" + name.substr(0, name.find("·")) + "，威名远播！");
 }
 
 static Answer result(MSG_ID::WS_GameLevel_FightResult_Req, [](Player& player, const Value& ask) -> Value {
