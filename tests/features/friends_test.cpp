@@ -316,7 +316,7 @@ TEST_F(Friends, ABossIsFoundWornDownAndPaysAllWhoFought) {
     raise(*stranger, "路人");
     EXPECT_EQ(refusalOf(*stranger, MSG_ID::WS_FriendsBoss_FightStart_Req, named), EErrorCode::InvalidId);
 
-    boss.set("Level", 1);
+    boss.set("Level", 10);
     int gold = player->count({Type::Gold});
     fightBoss();
     ASSERT_TRUE(settlement("FriendBossBalance"));
@@ -400,9 +400,9 @@ TEST_F(Friends, ASharedFriendFindsEachABossOfHisOwnLevel) {
     }
 }
 
-TEST_F(Friends, ABossNeedsMoreThanOneAttackAtAnyLevel) {
+TEST_F(Friends, ABossNeedsSomeAttacksAtAnyLevel) {
     for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
-    for (int level : {30, 70}) {
+    for (auto [level, strength] : {std::pair{22, 0.2}, {30, 0.5}, {70, 1.0}}) {  // of a player, and that of his heroes by then
         player->data["BaseInfo"].set("Level", level);
         moveClock(86400'000);  // those of the day before have left
         Value bosses = ask(MSG_ID::WS_FriendsBoss_GetInfo_Req)["BossInfo"]["BossList"];
@@ -413,7 +413,7 @@ TEST_F(Friends, ABossNeedsMoreThanOneAttackAtAnyLevel) {
                                {{"BossRoleId", boss["BossRoleId"]}, {"LevelIndex", boss["BossDegree"]}})["BattleInfo"];
             start.type = COMBAT_TYPE_FRIENDBOSS;
             start.bossDegree = boss["BossDegree"].num();
-            double wound = woundBy(level, 1, start);
+            double wound = woundBy(level, strength, start);
             EXPECT_TRUE(wound > 3 && wound < 80) << wound << " at level " << level << " of form " << start.bossDegree;
         }
     }

@@ -138,6 +138,12 @@ static Watch watched({.fetch = MSG_ID::WS_FriendsBoss_GetInfo_Req, .view = offer
 
 // ---- A fight
 
+// He both lasts longer and strikes harder by it. Before level 35 a player's heroes are few and hardly equipped, so he is weaker too.
+static double strengthOf(const FriendBossForm& form, int level) {
+    constexpr double Grown = 35;
+    return std::sqrt(form.difficult) * std::pow(std::min(level / Grown, 1.0), 1.5);
+}
+
 static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int BossGone = 3863;
     int finder = ask["BossRoleId"].num();
@@ -147,8 +153,8 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     if (!lives(boss)) refuse(BossGone);
     if (boss["Fights"][player.id()].num() >= attacks) refuse(EErrorCode::NotEnoughCount);
     auto& form = formOf(boss);
-    double strength = std::sqrt(form.difficult);  // he both lasts longer and strikes harder by it
-    Value order = battle(player, {lineup(player)}, {wave({{form.templateId, boss["Level"].num(), form.index, strength, true}})});
+    int level = boss["Level"].num();
+    Value order = battle(player, {lineup(player)}, {wave({{form.templateId, level, form.index, strengthOf(form, level), true}})});
     grow(boss["Fights"], std::to_string(player.id()));
     bossFight.open(player, order, {{"Boss", Value::parse(boss.json())}});
     return bossFight.tellAgain(player, {{"BattleInfo", order}});
