@@ -30,6 +30,8 @@ struct Friends : Sociable {
 TEST_F(Friends, AreFoundAskedAndLost) {
     open();
     tap("tab4");
+    tap("btnSearch");
+    EXPECT_EQ(said(), "请输入玩家的名字");
     type("wanted", " 无名氏 ");
     tap("btnSearch");
     EXPECT_EQ(said(), "没有此玩家");
