@@ -707,6 +707,7 @@ TEST_F(Chat, PickersWriteOnlyWhatFits) {
     showChatFaceWnd(&box);
     tap("faces/0/face");
     EXPECT_EQ(signCount(box.text), 27);
+    EXPECT_EQ(said(), "最多输入30个字，一个表情占4个字");
     showChatURLWnd(&box);
     tap("tab2");
     tap("things/1/pick");

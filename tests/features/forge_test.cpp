@@ -254,6 +254,20 @@ TEST_F(Forge, HolesOpenInOrder) {
     EXPECT_EQ(frontWindow()->name, "EquipXilian");
 }
 
+TEST_F(Forge, SomeTapsAtAHoleDoNotOpenItUnread) {
+    player->gain({Type::Item, Drill, 29});
+    open(piece(Glaive, R"({"Level":25})"), EEquipForgeTab::Emchant);
+    tap("hole1/frame");
+    auto& yes = see<Node>("yes");
+    Point at = yes.toWorld({yes.width / 2, yes.height / 2});  // over another hole
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(now()["GemList"].size(), 0);
+    pass(0.3);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_EQ(now()["GemList"].size(), 1);
+}
+
 TEST_F(Forge, GemsAreSetReplacedAndTakenOut) {
     for (int gem : {RoundGem, BetterRoundGem, DropGem}) player->gain({Type::Item, gem, 1});
     open(piece(Glaive, R"({"Level":10,"GemList":[{"TemplateId":5020111,"GemShape":1},{"TemplateId":0,"GemShape":1}]})"),

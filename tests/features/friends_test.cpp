@@ -30,6 +30,8 @@ struct Friends : Sociable {
 TEST_F(Friends, AreFoundAskedAndLost) {
     open();
     tap("tab4");
+    tap("btnSearch");
+    EXPECT_EQ(said(), "请输入玩家的名字");
     type("wanted", " 无名氏 ");
     tap("btnSearch");
     EXPECT_EQ(said(), "没有此玩家");
@@ -174,6 +176,26 @@ TEST_F(Friends, WhatHeHasSpentOnOneTurnsTheNextOnesPriceRed) {
     tap("close");
     tap("interactions/0/btnMeet");
     EXPECT_EQ(see<Digits>("offers/5/cost").strip, "font/rank_num_red.png");
+}
+
+TEST_F(Friends, SomeTapsAtOneOfThemBuyHimNothingUnread) {
+    for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
+    player->own("Wealth").set("Diamond", 100);
+    login();
+    open();
+    tap("tab2");
+    tap("interactions/1/btnMeet");
+    Box offer = onStage(see<Node>("offers/5/choose"));
+    tap("close");
+    Box meet = onStage(see<Node>("interactions/1/btnMeet"));
+    ASSERT_TRUE(offer.meets(meet));
+    Point at{(meet.x + offer.x + offer.width) / 2, meet.y + meet.height / 2};
+    for (int i = 0; i < 4; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(player->count({Type::Diamond}), 100);
+    pass(0.3);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_EQ(player->count({Type::Diamond}), 0);
 }
 
 TEST_F(Friends, WhatIsOpenAboutHimClosesWhenHeEndsTheFriendship) {

@@ -15,6 +15,7 @@
 #include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/gmactivity/timeForce.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/shop/shop.h"
 #include "features/tavern/tavern.h"
 #include "rules/activity/tables.h"
 #include "rules/bag/qoItemTable.h"
@@ -246,6 +247,28 @@ TEST_F(GmRecords, WhatTheFundAsksForIsRedAsLongAsHisVipLevelOrHisDiamondsFallSho
         EXPECT_EQ(see<Label>(red ? "lack" : "note").text, "VIP2及以上  100钻石") << vip << " " << diamonds;
         EXPECT_EQ(see<Label>(red ? "note" : "lack").text, "") << vip << " " << diamonds;
     }
+}
+
+TEST_F(GmRecords, SomeTapsThatCloseAnExchangeDoNotBuyTheFundBehindIt) {
+    constexpr const char* fund = R"({"Fund":{"NeedVip":2,"DiamondCost":100}})";
+    g_GameData = {{"BaseInfo", {{"VipLevel", 2}}}, {"Wealth", {{"Diamond", 100}}}};
+    set(fund);
+    showGmActivityWnd(1);
+    answer(M::WS_ActivityGm_GetData_Ack, Value::parse(fund));
+    pass(1);
+    Box buy = onStage(see<Node>("buy"));
+    showGoldenTouch(EExchangeType::Gold);
+    pass(1);
+    Box close = onStage(see<Node>("close"));
+    ASSERT_TRUE(buy.meets(close));
+    Point at{(std::max(buy.x, close.x) + std::min(buy.x + buy.width, close.x + close.width)) / 2,
+             (std::max(buy.y, close.y) + std::min(buy.y + buy.height, close.y + close.height)) / 2};
+    for (int i = 0; i < 3; i++, pass(0.3), moveClock(300)) stage.tap(at);
+    EXPECT_EQ(frontWindow()->name, "GmActivity");
+    EXPECT_EQ(sent(M::WS_ActivityGm_FundBuy_Req), "");
+    moveClock(300);
+    stage.tap(at);
+    EXPECT_NE(sent(M::WS_ActivityGm_FundBuy_Req), "");
 }
 
 TEST_F(GmRecords, APriceBeyondHisMoneyIsRedInTheTimedShopToo) {

@@ -121,6 +121,20 @@ TEST_F(Gods, AStarOpensASkill) {
     EXPECT_EQ(frontWindow()->name, "GetWay");
 }
 
+TEST_F(Gods, SomeTapsAtItsStarDoNotPayForTheNextOneUnread) {
+    stage.cut = Stage::cutOn(1920, 1080);  // there the button lies over the one that pays
+    begin({{Type::Item, starStone, 6}, {Type::Gold, 0, 400000}});
+    pass(1);
+    Box open = onStage(see<Node>("btnQualityUp"));
+    Point at{open.x + 40, open.y + open.height / 2};
+    for (int i = 0; i < 4; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(god()["Star"].num(), 1);
+    pass(0.3);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_EQ(god()["Star"].num(), 2);
+}
+
 TEST_F(Gods, FailuresGatherBlessingUntilASkillRises) {
     begin({{Type::Item, skillCharm, 200}, {Type::Gold, 0, 400000}});
     player->data["GodInfo"]["SkillList"][0].set("Level", 7);

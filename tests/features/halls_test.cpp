@@ -114,6 +114,22 @@ TEST_F(Halls, AHallThatIsAllLitPaysOnce) {
     EXPECT_TRUE(see<Node>("claimed").visible && !see<Node>("btnAward").visible && !isRed());
 }
 
+TEST_F(Halls, SomeTapsAtAPositionDoNotBuyASoulUnread) {
+    give({{Type::Gold, 0, 1000000}});
+    showHeroSoulView(11);
+    pass(1);
+    tap("slots/0/btnTouch");
+    auto& button = see<Node>("souls/0/btnBuy");
+    Point at = button.toWorld({button.width / 2, button.height / 2});  // over other positions
+    int before = player->count({Type::Gold});
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(player->count({Type::Gold}), before);
+    pass(0.3);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_LT(player->count({Type::Gold}), before);
+}
+
 TEST_F(Halls, ASoulLightsItsPositionInAllWindows) {
     info(LvBu).set("Star", 4);
     give({{Type::Gold, 0, 100000}});

@@ -87,6 +87,24 @@ TEST_F(Shopping, SomeTapsAtGoodsDoNotBuyThemUnread) {
     EXPECT_EQ(player->done("ShopBuy"), 1);
 }
 
+TEST_F(Shopping, SomeTapsOnTheWayToAVipGiftDoNotBuyItUnread) {
+    player->data["BaseInfo"].set("VipLevel", 1);
+    login();
+    showVipTequanOf(1);
+    auto& button = see<Node>("btnBuy");
+    Point at = button.toWorld({button.width / 2, button.height / 2});  // over a way to this page
+    int before = diamonds();
+    for (int i = 0; i < 3; i++) {
+        pass(0.3);
+        stage.tap(at);
+    }
+    EXPECT_EQ(diamonds(), before);
+    pass(0.6);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_LT(diamonds(), before);
+}
+
 // Advice, tasks and the days of low prices all mean the ordinary goods, whatever he has looked at last.
 TEST_F(Shopping, TheWayToTheShopLeadsToItsOrdinaryGoods) {
     showShopWnd(EShopTab::Purple);

@@ -2,6 +2,7 @@
 #include "chat.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
 #include "engine/EditBox.h"
@@ -28,7 +29,10 @@ void qoChatFaceWnd::init() {
         std::string code = fmt::format("{:03}", index + 1);
         cell.button("face")->show("ui/image/face/" + code + ".png");
         cell.onTap("face", [this, code] {
-            if (into) into->add("#" + code);
+            if (!into) return;
+            size_t before = into->text.size();
+            into->add("#" + code);
+            if (into->text.size() == before) showBubble(fmt::format("最多输入{}个字，一个表情占4个字", into->most));
         });
     });
 }

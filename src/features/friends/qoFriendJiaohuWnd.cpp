@@ -1,5 +1,6 @@
 // What two friends do together once a day, what they have done, and the line that rises when it is done.
 #include "client/player/qoSelf.h"
+#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "engine/Rich.h"
@@ -52,13 +53,18 @@ class qoFriendJiaohuWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/friendjiaohuinfo.xkbi")); }
     void refresh() override;
-    void present(const Value& entry);
+    void present(const Value& entry) {
+        glance.begin();
+        showFriend(entry);
+    }
 private:
+    void showFriend(const Value& entry);
     void showOffer(const Layout& card, int kind);
     void showLog(const Value& entry);
     void onAction(int kind);
     std::optional<Layout> ui;
     Uid friendId = 0;
+    Glance glance;  // at what they cost, for whoever has tapped a button that lies under them
 };
 static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside);
 void showFriendJiohuWnd(const Value& friendDetail) {  // a card may have been opened before they last met
@@ -67,7 +73,7 @@ void showFriendJiohuWnd(const Value& friendDetail) {  // a card may have been op
 }
 
 void qoFriendJiaohuWnd::refresh() {
-    if (Value entry = kFriendHandler->getFriendInfoById(friendId)) present(entry);
+    if (Value entry = kFriendHandler->getFriendInfoById(friendId)) showFriend(entry);
     else hide();
 }
 
@@ -89,7 +95,7 @@ void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {
     card.onTap("choose", [this, kind] { onAction(kind); });
 }
 
-void qoFriendJiaohuWnd::present(const Value& entry) {
+void qoFriendJiaohuWnd::showFriend(const Value& entry) {
     friendId = entry["PlayerBaseInfo"]["PlayerId"].whole();
     ui->get<profile::Plate>("who")->show(entry["PlayerBaseInfo"]);
     showGoodwill(*ui, entry);
@@ -112,7 +118,7 @@ void qoFriendJiaohuWnd::showLog(const Value& entry) {
 
 void qoFriendJiaohuWnd::onAction(int kind) {
     Value entry = kFriendHandler->getFriendInfoById(friendId);
-    if (!entry) return;
+    if (!entry || glance.isHasty()) return;
     if (hasMetToday(entry)) return showBubble("今日已交互");
     WS_Friends_Action_Req(friendId, kind);
 }

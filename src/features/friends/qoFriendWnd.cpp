@@ -32,6 +32,7 @@ private:
     void showStrangers(const char* rows, const Value& list);
     void askRecommendations();
     void onSearch();
+    std::string wanted() const { return trimmed(ui->get<EditBox>("wanted")->text); }
     std::optional<Layout> ui;
     std::set<Uid> applied;  // to these of the strangers who are listed
 };
@@ -54,7 +55,10 @@ void qoFriendWnd::init() {
     });
     ui->onTap("btnRefresh", [this] { doSelectTab(); });
     ui->onTap(
-        "btnSearch", ui->get<EditBox>("wanted")->done = [this] { doSelectTab(); });
+        "btnSearch", ui->get<EditBox>("wanted")->done = [this] {
+            if (wanted().empty()) showBubble("请输入玩家的名字");
+            doSelectTab();
+        });
     askAnew(gameDay, [this] {
         if (currTab == EFriendTab::Tuijian && !kFriendHandler->FriendsRecommendAckData) askRecommendations();
     });
@@ -186,7 +190,7 @@ void qoFriendWnd::askRecommendations() {
 void qoFriendWnd::onSearch() {
     applied.clear();
     kFriendHandler->FriendsSearchAckData = {};
-    if (std::string name = trimmed(ui->get<EditBox>("wanted")->text); !name.empty()) WS_Friends_Search_Req(name);
+    if (std::string name = wanted(); !name.empty()) WS_Friends_Search_Req(name);
 }
 
 void qoFriendWnd::refreshShields() {
