@@ -195,7 +195,8 @@ void Button::lift(const Touch& touch) {
     scale = unzoomed;
     float dx = touch.at.x - touch.start.x, dy = touch.at.y - touch.start.y;
     Ref<Node> self = this;
-    if (tap && enabled && !held && !touch.lost && covers(*this, touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA) {
+    bool tapped = tap && enabled && !held && !touch.lost && covers(*this, touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA;
+    if (tapped && !(pays && isHasty && isHasty())) {
         if (onTapped) onTapped(*this);
         tap();
     }

@@ -1,4 +1,5 @@
 #include "Scene.h"
+#include "Glance.h"
 #include "base/log.h"
 #include "base/trap.h"
 #include "engine/Stage.h"
@@ -27,8 +28,15 @@ Scene& overlay() {
     return *scene.get();
 }
 
+static Glance atFront;  // at the window that has come to the front, or is there again
+static void noteFront() {
+    static const qoBaseWnd* front = nullptr;
+    if (std::exchange(front, frontWindow()) != front) atFront.begin();
+}
+
 Scene::Scene(int z) : Node(Stage::Width, Stage::Height) {
     anchor = {};
+    isHasty = [] { return atFront.isHasty(); };
     g_Stage->root->add(this, z);
 }
 
@@ -82,6 +90,7 @@ qoBaseWnd* Scene::full() const {
 }
 
 void Scene::frame(double dt) {
+    noteFront();
     second += dt;
     bool tick = second >= 1;
     if (tick) second = 0;  // what is beyond the second is dropped, so two never come at once

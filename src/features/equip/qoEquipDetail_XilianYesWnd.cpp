@@ -1,6 +1,5 @@
 // Asks before drills are spent: on a new hole, or on new shapes for all. The second question can be switched off.
 #include "client/player/qoSetHandler.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/bag/qoBagItemHandler.h"
@@ -39,7 +38,6 @@ private:
     void showNotice() const { ui->node("tick")->visible = !kSetHandler->getXilianNotifyState(); }
     std::optional<Layout> ui;
     int cost = 0;
-    Glance glance;  // at the question, for whoever has tapped a hole that lies under its answer
 };
 static Window<qoEquipDetail_XilianYesWnd> window("EquipXilian", Dark);
 
@@ -67,13 +65,12 @@ void qoEquipDetail_XilianYesWnd::init() {
 void qoEquipDetail_XilianYesWnd::present(std::string_view title, const std::string& question, bool optional, int drills,
                                          Function<bool()> deed) {
     cost = drills;
-    glance.begin();
     ui->label("title")->show(title);
     ui->label("question")->show(question);
     ui->node("notice")->visible = optional;
     showNotice();
     refresh();
     ui->onTap("yes", [this, deed] {
-        if (!glance.isHasty() && deed()) hide();
+        if (deed()) hide();
     });
 }

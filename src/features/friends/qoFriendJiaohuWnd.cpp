@@ -1,6 +1,5 @@
 // What two friends do together once a day, what they have done, and the line that rises when it is done.
 #include "client/player/qoSelf.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "engine/Rich.h"
@@ -53,18 +52,13 @@ class qoFriendJiaohuWnd : public qoBaseWnd {
 public:
     void init() override { ui.emplace(load("xkbi/friendjiaohuinfo.xkbi")); }
     void refresh() override;
-    void present(const Value& entry) {
-        glance.begin();
-        showFriend(entry);
-    }
+    void present(const Value& entry);
 private:
-    void showFriend(const Value& entry);
     void showOffer(const Layout& card, int kind);
     void showLog(const Value& entry);
     void onAction(int kind);
     std::optional<Layout> ui;
     Uid friendId = 0;
-    Glance glance;  // at what they cost, for whoever has tapped a button that lies under them
 };
 static Window<qoFriendJiaohuWnd> window("FriendJiaohu", Dark | Outside);
 void showFriendJiohuWnd(const Value& friendDetail) {  // a card may have been opened before they last met
@@ -73,7 +67,7 @@ void showFriendJiohuWnd(const Value& friendDetail) {  // a card may have been op
 }
 
 void qoFriendJiaohuWnd::refresh() {
-    if (Value entry = kFriendHandler->getFriendInfoById(friendId)) showFriend(entry);
+    if (Value entry = kFriendHandler->getFriendInfoById(friendId)) present(entry);
     else hide();
 }
 
@@ -95,7 +89,7 @@ void qoFriendJiaohuWnd::showOffer(const Layout& card, int kind) {
     card.onTap("choose", [this, kind] { onAction(kind); });
 }
 
-void qoFriendJiaohuWnd::showFriend(const Value& entry) {
+void qoFriendJiaohuWnd::present(const Value& entry) {
     friendId = entry["PlayerBaseInfo"]["PlayerId"].whole();
     ui->get<profile::Plate>("who")->show(entry["PlayerBaseInfo"]);
     showGoodwill(*ui, entry);
@@ -118,7 +112,7 @@ void qoFriendJiaohuWnd::showLog(const Value& entry) {
 
 void qoFriendJiaohuWnd::onAction(int kind) {
     Value entry = kFriendHandler->getFriendInfoById(friendId);
-    if (!entry || glance.isHasty()) return;
+    if (!entry) return;
     if (hasMetToday(entry)) return showBubble("今日已交互");
     WS_Friends_Action_Req(friendId, kind);
 }

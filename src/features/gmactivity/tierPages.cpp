@@ -162,7 +162,6 @@ void FundPage::show() {
 }
 
 void FundPage::onBuy() {
-    if (kGmActivityHandler->glance.isHasty()) return;
     if (!isVip()) return showBubble(fmt::format("VIP{}及以上可以购买！", act["NeedVip"].num()));
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, act["DiamondCost"].num())) return showBubble("钻石不足");
     WS_ActivityGm_FundBuy_Req();

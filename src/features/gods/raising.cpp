@@ -1,6 +1,5 @@
 // Raising the god weapon by a star, which opens a skill, and a skill by a level, which may fail.
 #include "client/player/qoSelf.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
@@ -28,22 +27,16 @@ static void showWhetherItGrows(const Layout& ui, bool grows, bool already = true
 class qoGodStarUpWnd : public qoBaseWnd {
 public:
     void init() override;
-    void present() {
-        glance.begin();
-        refresh();
-    }
     void refresh() override;
 private:
     std::optional<Layout> ui;
-    Glance glance;  // at the price, for whoever has tapped the button that lies under this one
 };
 static Window<qoGodStarUpWnd> starWindow("GodStarUp", Dark | Outside, showGodStarUpWnd);
-void showGodStarUpWnd() { starWindow.show().present(); }
+void showGodStarUpWnd() { starWindow.show().refresh(); }
 
 void qoGodStarUpWnd::init() {
     ui.emplace(load("xkbi/godstarup.xkbi"));
     ui->onTap("btnUp", [this] {
-        if (glance.isHasty()) return;
         if (!leadToWhatLacks(*this, starPrice(godInfo()["Star"].num()))) WS_God_UpgradeStar_Req();
     });
 }

@@ -8,7 +8,6 @@
 #include "client/ui/qoIconHelper.h"
 #include "features/bag/price.h"
 #include "features/city/qoLinkHelper.h"
-#include "features/gmactivity/qoGmActivityHandler.h"
 #include "features/items/rareAwards.h"
 #include "rules/common/keyed.h"
 #include "rules/shop/exchanges.h"
@@ -25,7 +24,6 @@ class qoGoldenTouchWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override;
-    void onHide() override { kGmActivityHandler->glance.begin(); }  // its cross lies over what buys the fund
     void present(const Exchange& chosen, int times);
 private:
     Value setting() const { return exchange->setting(); }

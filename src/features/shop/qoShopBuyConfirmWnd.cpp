@@ -2,7 +2,6 @@
 // good to be sold.
 #include "base/lists.h"
 #include "client/online/messages.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
@@ -62,7 +61,6 @@ private:
     std::optional<Layout> ui;
     Award goods, price;  // goods without a type: a tool for the maze, which is only sold to those who have none
     Function<bool()> isOnOffer;
-    Glance glance;  // at what would be bought, for whoever has tapped goods that lie under the button
 };
 
 static Window<qoShopBuyConfirmWnd> confirm("ShopBuyConfirm", Dark);
@@ -91,7 +89,6 @@ void showShopBuyTool(int tool) {
 
 void qoShopBuyConfirmWnd::offer(const Award& asked, int count, const char* unit) {
     price = asked;
-    glance.begin();
     ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
     ui->label("count")->show(fmt::format("购买{}{}", count, unit));
     showOwned();
@@ -156,9 +153,7 @@ void qoShopBuyConfirmWnd::present(const Award& offered, int count, const char* u
     write("name", qoIconHelper::getAwardIconPath(goods.type, goods.id).name);
     describe();
     layColumn(*ui->node("about"), 10);
-    ui->onTap("btnBuy", [this, buy = std::move(buy)] {
-        if (!glance.isHasty()) buy();
-    });
+    ui->onTap("btnBuy", std::move(buy));
 }
 
 void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
@@ -171,7 +166,6 @@ void qoShopBuyConfirmWnd::refreshTool(const qoMazeEventRecord& tool) {
     write("description", tool.desc);
     layColumn(*ui->node("about"), 10);
     ui->onTap("btnBuy", [this, &tool] {
-        if (glance.isHasty()) return;
         WS_Maze_BuyTool_Req(tool.eventId, 1);
         hide();
     });

@@ -1,6 +1,5 @@
 // The player's VIP level, and two pages under it: what can be recharged, and what each level grants.
 #include "client/online/qoChannelUtil.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "engine/Rich.h"
 #include "features/city/qoLinkHelper.h"
@@ -31,7 +30,6 @@ private:
     std::optional<Layout> ui;
     Page curPage = Recharge;
     int curLv = 1;  // whose privileges are shown
-    Glance glance;  // at the gift's price, for whoever has tapped a way here that lies over its button
 };
 
 static Window<qoVipWnd> window("Vip", FullScreen | Heavy, showVipBuyWnd);
@@ -46,15 +44,12 @@ void qoVipWnd::init() {
     ui->onTap("btnPage", [this] { open(curPage == Recharge ? Privileges : Recharge); });
     ui->onTap("left", [this] { onPageChange(-1); });
     ui->onTap("right", [this] { onPageChange(1); });
-    ui->onTap("btnBuy", [this] {
-        if (!glance.isHasty()) WS_Vip_VipGiftBuy_Req(curLv);
-    });
+    ui->onTap("btnBuy", [this] { WS_Vip_VipGiftBuy_Req(curLv); });
     showCB = qoChannelUtil_Pay::sendNextOrderReq;
 }
 
 void qoVipWnd::open(Page page) {
     curPage = page;
-    glance.begin();
     ui->image("title")->show(page == Recharge ? "image/title/title_vip_duihuan.png" : "image/title/title_vip_tequan.png");
     ui->button("btnPage")->titled(page == Recharge ? "查看特权" : "去充值");
     ui->node("goods")->visible = page == Recharge;

@@ -1,6 +1,5 @@
 // The souls that a position of a hall takes, a tab for each quality. And the players whose halls shine brightest.
 #include "client/player/qoSelf.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
@@ -37,12 +36,11 @@ private:
     bool bopen(int quality) override;
     void doSelectTab() override { refresh(); }
     void showSoul(const Layout& row, const qoHeroSoulRecord& soul);
-    void onBuy(const qoHeroSoulRecord& soul);
+    void onBuy(const qoHeroSoulRecord& soul) const;
     int hero() const { return qoHeroSoulHallTable.getHeroID(hall, position); }
 
     std::optional<Layout> ui;
     int hall = 0, position = 0;
-    Glance glance;  // at the souls, for whoever has tapped a position that lies under their buttons
 };
 
 Window<qoHeroSoulListWnd> list("HeroSoulList", FullScreen | Heavy);
@@ -55,7 +53,6 @@ void qoHeroSoulListWnd::init() {
 void qoHeroSoulListWnd::present(int hallId, int place) {
     hall = hallId;
     position = place;
-    glance.begin();
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(hero()));
     ui->label("hero")->show(qoHeroTable[hero()].name);
     refresh();
@@ -92,8 +89,7 @@ void qoHeroSoulListWnd::showSoul(const Layout& row, const qoHeroSoulRecord& soul
     row.onTap("btnBuy", [this, &soul] { onBuy(soul); });
 }
 
-void qoHeroSoulListWnd::onBuy(const qoHeroSoulRecord& soul) {
-    if (glance.isHasty()) return;
+void qoHeroSoulListWnd::onBuy(const qoHeroSoulRecord& soul) const {
     if (!kHeroHandler->hasHeroByTemplateId(hero())) return showBubble("需要拥有该武将");
     if (!canPay({soul.price})) return showBubble("资源不足");
     WS_HeroSoul_Buy_Req(hall, position, soul.id);
