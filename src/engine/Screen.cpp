@@ -135,6 +135,7 @@ struct Screen::Inside {
     Clock::time_point due;     // when this frame should have begun
     double effort = 0;         // seconds of processor, the driver's threads too, for each of the last frames drawn
     bool away = false, closed = false, typing = false;
+    bool left = false;  // for another window, over which the mouse may be let go
     std::vector<SDL_FingerID> fingers;
 };
 
@@ -303,6 +304,7 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
         seen = {};  // uncovered, or moved to another display
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) away = true;
         if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN) away = false;
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) left = true;
         break;
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) stage.press(0, toStage(float(event.button.x), float(event.button.y)));
@@ -373,7 +375,7 @@ bool Screen::poll(Stage& stage) {
         else inside->hear(event, stage);
     }
     fit();
-    if (wasAway && !inside->away) {  // a finger may have been lifted unheard: what it holds would go on by itself
+    if (std::exchange(inside->left, false) || (wasAway && !inside->away)) {  // what a finger held would go on by itself
         Ref<Counted> nothingTapped = stage.lock();
         for (int finger = 0; finger <= int(inside->fingers.size()); finger++) stage.lift(finger, stage.touched);
     }

@@ -277,15 +277,18 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     EXPECT_TRUE(screen.poll(stage));
     EXPECT_EQ(told, "moved 300,520 lifted 740,360 ");
 
-    push(SDL_MOUSEBUTTONDOWN, 370, 210);
     SDL_Event event{};
-    event.type = SDL_WINDOWEVENT;
-    for (auto change : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED}) {
-        event.window.event = uint8_t(change);
-        SDL_PushEvent(&event);
-        screen.poll(stage);
+    for (auto [left, back] :
+         {std::pair(SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED), {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}}) {
+        push(SDL_MOUSEBUTTONDOWN, 370, 210);
+        event.type = SDL_WINDOWEVENT;
+        for (auto change : {left, back}) {
+            event.window.event = uint8_t(change);
+            SDL_PushEvent(&event);
+            screen.poll(stage);
+        }
+        EXPECT_FALSE(stage.isHeld(*pad)) << left;  // he may have lifted his finger elsewhere
     }
-    EXPECT_FALSE(stage.isHeld(*pad));  // he may have lifted his finger elsewhere
 
     struct Typed : Node {
         void type(std::string_view text) override { got += text; }
