@@ -331,6 +331,11 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
         if (auto* field = dynamic_cast<EditBox*>(stage.focused())) {
             if (event.key.keysym.sym == SDLK_TAB) field->editNext();
             if (event.key.keysym.sym == SDLK_a && event.key.keysym.mod & KMOD_CTRL) field->chooseAll();
+            bool copies = event.key.keysym.sym == SDLK_c, cuts = event.key.keysym.sym == SDLK_x;
+            if (std::string chosen = field->chosen(); (copies || cuts) && event.key.keysym.mod & KMOD_CTRL && !chosen.empty()) {
+                SDL_SetClipboardText(chosen.c_str());
+                if (cuts) stage.key(KeyPress::Delete);
+            }
         }
         if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
             if (char* copied = SDL_GetClipboardText()) {
