@@ -318,7 +318,8 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
     case SDL_MOUSEWHEEL: {
         int x, y;
         SDL_GetMouseState(&x, &y);
-        stage.wheel(toStage(float(x), float(y)), event.wheel.preciseY);
+        float right = event.wheel.preciseX, up = event.wheel.preciseY;  // two fingers on a touchpad move a row to its side
+        stage.wheel(toStage(float(x), float(y)), std::abs(right) > std::abs(up) ? -right : up);
         break;
     }
     case SDL_FINGERDOWN: stage.press(finger(event.tfinger.fingerId, false), touched()); break;

@@ -4,6 +4,7 @@
 #include "engine/Screen.h"
 #include "engine/Shelves.h"
 #include "engine/Stage.h"
+#include "engine/Wheeled.h"
 #include "engine/stock.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -289,6 +290,23 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
         }
         EXPECT_FALSE(stage.isHeld(*pad)) << left;  // he may have lifted his finger elsewhere
     }
+
+    struct Turned : Node, Wheeled {
+        Turned() : Node(3000.f, 3000.f) {}
+        void wheel(Point, float up) override { by += up; }
+        float by = 0;
+    };
+    auto turned = make<Turned>();
+    stage.root->add(turned);
+    for (auto [right, up] : {std::pair(0.f, 1.f), {-4.f, 0.5f}}) {
+        event = {};
+        event.type = SDL_MOUSEWHEEL;
+        event.wheel.preciseX = right;
+        event.wheel.preciseY = up;
+        SDL_PushEvent(&event);
+    }
+    screen.poll(stage);
+    EXPECT_EQ(turned->by, 5);
 
     struct Typed : Node {
         void type(std::string_view text) override { got += text; }
