@@ -1,6 +1,7 @@
 // The client.
 #include "Client.h"
 #include "base/clock.h"
+#include "base/files.h"
 #include "base/log.h"
 #include "base/number.h"
 #include "engine/Audio.h"
@@ -34,6 +35,8 @@ int main(int count, char** arguments) {
         }
     }
     try {
+        if (findAsset("xkbi/login.xkbi").empty())
+            throw std::runtime_error("the game's own files aren't where they are looked for: see GAME_RES in --help");
         if (!options.hidden) audio::open();
         Client client(options);
         int64_t start = millisecondNow();

@@ -85,7 +85,7 @@ std::string writablePath() {
 static std::string resources() {
     if (std::string given = variable("GAME_RES"); !given.empty()) return given;
     std::error_code fault;
-    return fs::is_directory("res", fault) ? "res" : SOURCE_RES;
+    return fs::is_directory("res/xkbi", fault) ? "res" : SOURCE_RES;  // it may be started in another project's folder
 }
 
 // Pictures of the interface may lie in ui/ or beside it, however they are asked for.

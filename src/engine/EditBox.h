@@ -19,6 +19,7 @@ public:
     void chooseAll();  // what is typed next takes the place of the whole text
     void editNext();   // the next line of the same window, and after the last one the first
     bool editing() const;
+    std::string chosen() const { return all && !password ? text : ""; }  // what can be copied
 
     std::string text, placeholder, ground;  // ground: the picture that it lies on
     int most = 0;                           // signs that can be typed; 0: any number

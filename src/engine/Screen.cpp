@@ -135,6 +135,7 @@ struct Screen::Inside {
     Clock::time_point due;     // when this frame should have begun
     double effort = 0;         // seconds of processor, the driver's threads too, for each of the last frames drawn
     bool away = false, closed = false, typing = false;
+    bool left = false;  // for another window, over which the mouse may be let go
     std::vector<SDL_FingerID> fingers;
 };
 
@@ -303,6 +304,7 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
         seen = {};  // uncovered, or moved to another display
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) away = true;
         if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN) away = false;
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) left = true;
         break;
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) stage.press(0, toStage(float(event.button.x), float(event.button.y)));
@@ -316,7 +318,8 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
     case SDL_MOUSEWHEEL: {
         int x, y;
         SDL_GetMouseState(&x, &y);
-        stage.wheel(toStage(float(x), float(y)), event.wheel.preciseY);
+        float right = event.wheel.preciseX, up = event.wheel.preciseY;  // two fingers on a touchpad move a row to its side
+        stage.wheel(toStage(float(x), float(y)), std::abs(right) > std::abs(up) ? -right : up);
         break;
     }
     case SDL_FINGERDOWN: stage.press(finger(event.tfinger.fingerId, false), touched()); break;
@@ -329,6 +332,11 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
         if (auto* field = dynamic_cast<EditBox*>(stage.focused())) {
             if (event.key.keysym.sym == SDLK_TAB) field->editNext();
             if (event.key.keysym.sym == SDLK_a && event.key.keysym.mod & KMOD_CTRL) field->chooseAll();
+            bool copies = event.key.keysym.sym == SDLK_c, cuts = event.key.keysym.sym == SDLK_x;
+            if (std::string chosen = field->chosen(); (copies || cuts) && event.key.keysym.mod & KMOD_CTRL && !chosen.empty()) {
+                SDL_SetClipboardText(chosen.c_str());
+                if (cuts) stage.key(KeyPress::Delete);
+            }
         }
         if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
             if (char* copied = SDL_GetClipboardText()) {
@@ -373,7 +381,7 @@ bool Screen::poll(Stage& stage) {
         else inside->hear(event, stage);
     }
     fit();
-    if (wasAway && !inside->away) {  // a finger may have been lifted unheard: what it holds would go on by itself
+    if (std::exchange(inside->left, false) || (wasAway && !inside->away)) {  // what a finger held would go on by itself
         Ref<Counted> nothingTapped = stage.lock();
         for (int finger = 0; finger <= int(inside->fingers.size()); finger++) stage.lift(finger, stage.touched);
     }

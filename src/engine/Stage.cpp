@@ -2,6 +2,7 @@
 #include "Controls.h"
 #include "Painter.h"
 #include "Scroll.h"
+#include "Wheeled.h"
 #include "base/trap.h"
 #include <algorithm>
 
@@ -138,27 +139,34 @@ void Stage::lift(int finger, Point at) {
     trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }
 
-// The frontmost list at that point that is longer than what it shows.
-static Scroll* listAt(Node& node, Point at, bool& stopped) {
+// The frontmost thing at that point that a wheel can move: a list is longer than what it shows.
+static Node* wheeledAt(Node& node, Point at, bool& stopped) {
     if (!node.visible || (node.cuts() && !node.has(at))) return nullptr;
     auto& children = node.children();
     for (size_t i = children.size(); i-- > 0;)
-        if (Scroll* found = listAt(*children[i], at, stopped); found || stopped) return found;
+        if (Node* found = wheeledAt(*children[i], at, stopped); found || stopped) return found;
     auto* list = dynamic_cast<Scroll*>(&node);
-    if (list && list->movable && list->has(at) && !(list->most() == Point{})) return list;
+    if (node.has(at) && (dynamic_cast<Wheeled*>(&node) || (list && list->movable && !(list->most() == Point{})))) return &node;
     stopped = node.modal || (node.solid && node.has(at));
     return nullptr;
 }
 
-// Nothing but the list feels it: what lies in it would take it for a touch.
-void Stage::wheel(Point at, float up) {
+static void scroll(Scroll& list, float up) {
     constexpr float Notch = 120, Glide = 0.12f;  // a pad tells of many small parts of a notch, which need no gliding
+    Point to = list.goal();
+    (list.most().y > 0 ? to.y : to.x) -= up * Notch;
+    list.scrollTo(to, std::abs(up) < 1 ? 0 : Glide);
+}
+
+// Nothing but what it moves feels it: what lies in it would take it for a touch.
+void Stage::wheel(Point at, float up) {
     bool stopped = false;
-    Scroll* list = locked() ? nullptr : listAt(*root, at, stopped);
-    if (!list) return;
-    Point to = list->goal();
-    (list->most().y > 0 ? to.y : to.x) -= up * Notch;
-    trap("wheel", [&] { list->scrollTo(to, std::abs(up) < 1 ? 0 : Glide); });
+    Node* found = locked() ? nullptr : wheeledAt(*root, at, stopped);
+    if (!found) return;
+    trap("wheel", [&] {
+        if (auto* moved = dynamic_cast<Wheeled*>(found)) moved->wheel(at, up);
+        else scroll(static_cast<Scroll&>(*found), up);
+    });
 }
 
 bool Stage::isHeld(const Node& node) const {

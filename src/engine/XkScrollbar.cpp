@@ -1,5 +1,6 @@
 #include "XkScrollbar.h"
 #include "Layout.h"
+#include "Stage.h"
 #include <algorithm>
 
 constexpr float Width = 14, Gap = 2;
@@ -35,6 +36,22 @@ void XkScrollbar::update(const Scroll& list) {
     slider->resize(Width, length);
     slider->stretchY = pressed / length;  // a new size would be a new picture in every frame
     slider->put(0, std::clamp(place > room ? height : place, 0.f, height - pressed));
+}
+
+bool XkScrollbar::press(const Touch& touch) {
+    if (!followed || !has(touch.at)) return false;
+    before = followed->offset().y;
+    return true;
+}
+
+void XkScrollbar::drag(const Touch& touch) {
+    if (!followed) return;
+    float pace = followed->most().y / (height - slider->height);
+    followed->scrollTo({followed->offset().x, before + (touch.start.y - touch.at.y) * pace});
+}
+
+void XkScrollbar::wheel(Point, float up) {
+    if (followed) g_Stage->wheel(followed->toWorld({followed->width / 2, followed->height / 2}), up);
 }
 
 static Kind<XkScrollbar> kind("scrollbar", [](XkScrollbar& bar, const Element& e) { bar.listName = e["list"]; });

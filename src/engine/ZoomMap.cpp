@@ -69,6 +69,13 @@ void ZoomMap::lift(const Touch& touch) {
     if (taps && tapped) tapped(under(touch.start));
 }
 
+void ZoomMap::wheel(Point at, float up) {
+    constexpr float Notch = 0.05f;
+    if (!movable || !fingers.empty()) return;
+    if (pressed) pressed(under(at));
+    look(under(at), zoom() + up * Notch, 0, toOwn(at));
+}
+
 bool ZoomMap::takesOver(const Touch& touch) { return (!fingers.empty() && touch.moved() > 4) || Scroll::takesOver(touch); }
 
 static Kind<ZoomMap> kind("map", [](ZoomMap& m, const Element& e) {

@@ -1,4 +1,5 @@
-// A large ground seen through a window: one finger moves it, two change how near it is, about the point between them.
+// A large ground seen through a window: one finger moves it, two change how near it is, about the point between them,
+// and so does the wheel, about the mouse.
 //
 //   map->content->resize(2700, 1700);
 //   map->range = {0.6f, 1};
@@ -8,8 +9,9 @@
 // In a layout it is <map name="world" size="1480,720" inside="2700,1700" zoom="0.6,1"/>.
 #pragma once
 #include "Scroll.h"
+#include "Wheeled.h"
 
-class ZoomMap : public Scroll {
+class ZoomMap : public Scroll, public Wheeled {
 public:
     explicit ZoomMap(float width = 1480, float height = 720);
     float zoom() const { return content->scale; }
@@ -32,6 +34,7 @@ public:
     void lift(const Touch& touch) override;
     bool takesOver(const Touch& touch) override;
     void tick(float dt) override;
+    void wheel(Point at, float up) override;
 private:
     Point middle() const;
     std::vector<Touch> fingers;

@@ -92,13 +92,17 @@ TEST(Files, OfTheInterfaceAreFoundInItsFolderAndBesideIt) {
 }
 
 TEST(Files, AreFoundFromAnyFolder) {
-    fs::path before = fs::current_path();
-    fs::current_path("/");
-    EXPECT_NE(findAsset("xkbi/styles.xml"), "");
+    fs::path before = fs::current_path(), other = fs::temp_directory_path() / ("other." + std::to_string(getpid()));
+    fs::create_directories(other / "res");  // of another program
+    for (auto& folder : {fs::path("/"), other}) {
+        fs::current_path(folder);
+        EXPECT_NE(findAsset("xkbi/styles.xml"), "") << folder;
+    }
     setenv("GAME_RES", "/tmp", 1);
     EXPECT_EQ(findAsset("xkbi/styles.xml"), "");
     unsetenv("GAME_RES");
     fs::current_path(before);
+    fs::remove_all(other);
 }
 
 TEST(Digest, SpeaksLikeEverybodyElse) {

@@ -105,3 +105,30 @@ TEST_F(EditTest, TheTabKeyLeadsToTheNextLineOfTheWindow) {
     EXPECT_EQ(password->text, "taoyuan");
     EXPECT_EQ(box->text, "");  // behind the window
 }
+
+TEST_F(EditTest, TheWholeLineCanBeCutAndPastedButNoPasswordIsCopied) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Screen hidden({.hidden = true});  // holds the driver
+    Screen screen({.width = 740, .height = 420});
+    auto press = [&](std::string_view keys) {
+        for (char key : keys) {
+            SDL_Event event{};
+            event.type = SDL_KEYDOWN;
+            event.key.keysym.sym = key;
+            event.key.keysym.mod = KMOD_LCTRL;
+            SDL_PushEvent(&event);
+            screen.poll(stage);
+        }
+    };
+    box->show("桃园");
+    box->edit();
+    press("x");  // nothing is chosen
+    EXPECT_EQ(box->text, "桃园");
+    press("ax");
+    EXPECT_EQ(box->text, "");
+    press("vv");
+    EXPECT_EQ(box->text, "桃园桃园");
+    box->password = true;
+    press("acv");
+    EXPECT_EQ(box->text, "桃园");
+}

@@ -43,6 +43,16 @@ TEST_F(MapTest, LooksWhereItIsToldWithinItsEdges) {
     EXPECT_FLOAT_EQ(map->zoom(), 0.97f);
 }
 
+TEST_F(MapTest, TheWheelZoomsAboutTheMouse) {
+    map->look({1350, 850}, 0.8f);
+    Point under = map->under({900, 500});
+    stage.wheel({900, 500}, 1);
+    EXPECT_GT(map->zoom(), 0.8f);
+    expectUnder({900, 500}, under.x, under.y);
+    for (int notch = 0; notch < 20; notch++) stage.wheel({900, 500}, -1);
+    EXPECT_EQ(map->zoom(), 0.6f);
+}
+
 TEST_F(MapTest, TwoFingersZoomAboutThePointBetweenThem) {
     std::string told;
     map->pressed = [&](Point) { told += "p"; };

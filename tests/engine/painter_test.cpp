@@ -4,6 +4,7 @@
 #include "engine/Screen.h"
 #include "engine/Shelves.h"
 #include "engine/Stage.h"
+#include "engine/Wheeled.h"
 #include "engine/stock.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -277,15 +278,35 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     EXPECT_TRUE(screen.poll(stage));
     EXPECT_EQ(told, "moved 300,520 lifted 740,360 ");
 
-    push(SDL_MOUSEBUTTONDOWN, 370, 210);
     SDL_Event event{};
-    event.type = SDL_WINDOWEVENT;
-    for (auto change : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED}) {
-        event.window.event = uint8_t(change);
-        SDL_PushEvent(&event);
-        screen.poll(stage);
+    for (auto [left, back] :
+         {std::pair(SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED), {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}}) {
+        push(SDL_MOUSEBUTTONDOWN, 370, 210);
+        event.type = SDL_WINDOWEVENT;
+        for (auto change : {left, back}) {
+            event.window.event = uint8_t(change);
+            SDL_PushEvent(&event);
+            screen.poll(stage);
+        }
+        EXPECT_FALSE(stage.isHeld(*pad)) << left;  // he may have lifted his finger elsewhere
     }
-    EXPECT_FALSE(stage.isHeld(*pad));  // he may have lifted his finger elsewhere
+
+    struct Turned : Node, Wheeled {
+        Turned() : Node(3000.f, 3000.f) {}
+        void wheel(Point, float up) override { by += up; }
+        float by = 0;
+    };
+    auto turned = make<Turned>();
+    stage.root->add(turned);
+    for (auto [right, up] : {std::pair(0.f, 1.f), {-4.f, 0.5f}}) {
+        event = {};
+        event.type = SDL_MOUSEWHEEL;
+        event.wheel.preciseX = right;
+        event.wheel.preciseY = up;
+        SDL_PushEvent(&event);
+    }
+    screen.poll(stage);
+    EXPECT_EQ(turned->by, 5);
 
     struct Typed : Node {
         void type(std::string_view text) override { got += text; }

@@ -187,6 +187,17 @@ TEST_F(Touching, AScrollBarFollowsAListThatIsLongEnough) {
     }
     EXPECT_TRUE(bar->visible);
     EXPECT_GE(bar->bounds().x, 300);
+
+    Box slider = sliderAt(800, 0);
+    Point grip = bar->toWorld({7, slider.y + 100});
+    stage.press(0, grip);
+    stage.drag(0, {grip.x, grip.y - 100});
+    EXPECT_NEAR(sliderAt(800, list->offset().y).y, slider.y - 100, 0.01);  // it stays under the finger
+    stage.drag(0, {grip.x - 90, 0});
+    stage.lift(0, {grip.x - 90, 0});
+    EXPECT_EQ(list->offset().y, 400);
+    stage.wheel(grip, 0.5f);
+    EXPECT_LT(list->offset().y, 400);
 }
 
 TEST_F(Touching, AListThatIsPulledPastItsEndGlidesBackWhileItIsFilledAnew) {

@@ -140,6 +140,19 @@ TEST_F(Chat, ALineIsShownOnceTheServerHasTakenIt) {
     EXPECT_EQ(see<EditBox>("input").text, "");
 }
 
+TEST_F(Chat, WhoeverSendsByAKeyTypesOn) {
+    showChat();
+    late = true;
+    see<EditBox>("input").edit();
+    stage.type("天下英雄");
+    stage.key(KeyPress::Enter);
+    stage.type("又一句");
+    late = false;
+    pass(0.1);
+    EXPECT_EQ(see<Rich>("lines/0/text").shown, "天下英雄");
+    EXPECT_EQ(see<EditBox>("input").text, "又一句");
+}
+
 TEST_F(Chat, WhatIsSaidIntoADeadLineComesWithTheNextOnce) {
     arrive();
     auto line = std::exchange(player->line, [](const std::string&) {});

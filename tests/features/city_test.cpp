@@ -82,6 +82,13 @@ TEST_F(City, FollowsTheFingerAndGlidesOn) {
     lift(-9000);
 }
 
+TEST_F(City, FollowsTheWheel) {
+    float x = at("earth").x;
+    for (int notch = 0; notch < 3; notch++) stage.wheel({700, 130}, -1);
+    pass(1);
+    EXPECT_LT(at("earth").x, x - 300);  // to the right, as sideways lists
+}
+
 TEST_F(City, FollowsTheLastOfTwoFingers) {
     drag(120);
     stage.press(1, {300, 130});

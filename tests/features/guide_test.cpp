@@ -88,10 +88,14 @@ TEST_F(Guided, ATouchBesideTheFingerOnlyShowsTheWay) {
     showMain();
     g_Guide->execGuide(GUIDE_STEP_FRISTIN);
     ASSERT_TRUE(play([] { return bool(ofMask("btnFunc")); }));
+    pass(1);
+    float city = findNode(frontWindow(), "earth")->x;
+    stage.wheel({700, 130}, -1);
     tap("menuBag");
     EXPECT_EQ(front(), "Main");
     EXPECT_TRUE(ofMask("layerShadow"));
     pass(1);
+    EXPECT_EQ(findNode(frontWindow(), "earth")->x, city);
     EXPECT_FALSE(ofMask("layerShadow"));
     ASSERT_TRUE(followFinger());
     EXPECT_TRUE(until("Pub"));

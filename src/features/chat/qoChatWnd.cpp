@@ -85,10 +85,16 @@ void qoChatWnd::init() {
     ui->onTap("btnHorn", [this] { onHorn(); });
     ui->onTap("btnFace", [this] { showChatFaceWnd(input.get()); });
     ui->onTap("btnPrivateFace", [this] { showChatFaceWnd(privateInput.get()); });
-    ui->onTap(
-        "btnSend", input->done = [this] { onSend(); });
-    ui->onTap(
-        "btnPrivateSend", privateInput->done = [this] { onSendPrivate(); });
+    ui->onTap("btnSend", [this] { onSend(); });
+    ui->onTap("btnPrivateSend", [this] { onSendPrivate(); });
+    input->done = [this] {
+        onSend();
+        input->edit();  // whoever sends by a key types on
+    };
+    privateInput->done = [this] {
+        onSendPrivate();
+        privateInput->edit();
+    };
     ui->onTap("btnDelete", [this] {
         kChatHandler->delChatObjList(kChatHandler->curPartner);
         doSelectTab();
@@ -272,8 +278,8 @@ void qoChatWnd::onSendPrivate() {
 void qoChatWnd::say(EditBox& box, Uid target) {
     if (!kChatHandler->isCdEnd(currTab)) return showBubble("发言频繁");
     if (trimmed(box.text).empty()) return showBubble("请输入聊天内容");
-    sayInChat(currTab, box.text, target, {this, [this, &box] {
-                                              box.show("");
+    sayInChat(currTab, box.text, target, {this, [this, &box, sent = box.text] {
+                                              if (box.text.starts_with(sent)) box.show(box.text.substr(sent.size()));
                                               box.placeholder = "请输入...";
                                               lines()->scrollTo(lines()->most());
                                           }});

@@ -52,3 +52,8 @@ void qoMainWnd_Scene::lift(const Touch& touch) {
     if (millisecondNow() - newer.time > 30) speed = 0;
     rotateScene(earth->x + speed / 2, true);
 }
+
+void qoMainWnd_Scene::wheel(Point, float up) {
+    constexpr float Notch = 150;
+    rotateScene(curRotate + up * Notch, true, 0.3f);
+}

@@ -1,12 +1,13 @@
-// The player's city, wider than the screen. A finger drags it and it glides on; what lies far away moves less. The layout
-// xkbi/main_scene.xkbi says what stands where.
+// The player's city, wider than the screen. A finger drags it and it glides on, or the wheel moves it; what lies far away moves less.
+// The layout xkbi/main_scene.xkbi says what stands where.
 //
 //   scene->rotateScene(buildingConfig[EBuildingType::Arena].rotate, true);
 #pragma once
 #include "engine/Layout.h"
+#include "engine/Wheeled.h"
 #include <cstdint>
 
-class qoMainWnd_Scene : public Node {
+class qoMainWnd_Scene : public Node, public Wheeled {
 public:
     qoMainWnd_Scene();
     void rotateScene(float x, bool animated = false, float seconds = 0.5f);
@@ -18,6 +19,7 @@ public:
     void drag(const Touch& touch) override;
     void lift(const Touch& touch) override;
     bool takesOver(const Touch& touch) override;
+    void wheel(Point at, float up) override;
 private:
     struct Sample {  // milliseconds
         float x;

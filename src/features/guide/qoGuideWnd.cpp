@@ -2,15 +2,17 @@
 #include "client/ui/Scene.h"
 #include "client/ui/qoUIAnimation.h"
 #include "engine/Stage.h"
+#include "engine/Wheeled.h"
 #include <algorithm>
 
 namespace {
 
 Point middleOf(const Node& node) { return node.toWorld({node.width / 2, node.height / 2}); }
 
-class qoGuideWnd : public qoBaseWnd {
+class qoGuideWnd : public qoBaseWnd, public Wheeled {
 public:
     void init() override;
+    void wheel(Point, float) override {}  // what it points at stays where it is
     void hold();
     void setFingerPosition(Node& control, Function<void()> tap);
     float setHeroMove(int hero, Node& from, Point to);
