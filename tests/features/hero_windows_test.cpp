@@ -691,7 +691,7 @@ TEST_F(HeroWindows, CollectingAKingdomPaysOnceAndLeadsToItsPreview) {
     EXPECT_TRUE(shown("dot2"));
     tap("tab2");
     EXPECT_FALSE(shown("award2/btnAward"));
-    tap("award1/btnAward");
+    tap("award1/threshold");  // the number below the chest belongs to it
     EXPECT_EQ(player->count({Type::Diamond}), 200);
     showHeroHandbookWnd();
     tap("tab2");
