@@ -673,13 +673,16 @@ TEST_F(Chat, AMessageLeavesWhatACelebrationSaysToBeRead) {
 }
 
 TEST_F(Chat, AMessageLeavesAQuestionToBeReadThatComesAfterIt) {
-    showMain();
-    pass(1);
-    showBubble("本轮转盘已经全部领完，请刷新转盘");
-    pass(1);
-    showMessageNewBoxWnd("是否消耗50钻石，购买1愿望币?", "确认提示", {}, "购买", {}, "不购买");
-    pass(0.5);
-    EXPECT_FALSE(onStage(*findNode(shownWindow("Bubble"), "ground")).meets(onStage(see<Node>("text"))));
+    for (auto* open : {+[] {}, showMain}) {  // also before the first window has come
+        open();
+        pass(1);
+        showBubble("本轮转盘已经全部领完，请刷新转盘");
+        pass(1);
+        showMessageNewBoxWnd("是否消耗50钻石，购买1愿望币?", "确认提示", {}, "购买", {}, "不购买");
+        pass(0.5);
+        EXPECT_FALSE(onStage(*findNode(shownWindow("Bubble"), "ground")).meets(onStage(see<Node>("text"))));
+        hideWindow("MessageNewBox");
+    }
 }
 
 TEST_F(Chat, ANoticeMakesWayAtOnceForTheCitysShortcuts) {

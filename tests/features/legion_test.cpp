@@ -515,9 +515,17 @@ TEST_F(Legionary, TrainsHeroesInFreeSlots) {
 TEST_F(Legionary, KeepsTheHeadsThatTheCatHasShown) {
     lead();
     enter("cat", "LegionLuckyCat");
+    Node& start = see<Node>("start");  // under which the button appears that ends the game
+    Point finger = start.toWorld({start.width / 2, start.height / 2});
     tap("start");
     EXPECT_FALSE(see<Button>("start").enabled);
-    ASSERT_TRUE(until([&] { return seen("gain"); }));
+    for (int i = 0; i < 30; i++) {
+        pass(0.25);
+        stage.tap(finger);
+    }
+    EXPECT_TRUE(player->own("Legion")["Reels"]);
+    EXPECT_EQ(player->today("Legion")["Games"].num(), 1);
+    pass(0.5);
     player->own("Legion").set("Reels", Value::list({7, 7, 7, 7, 1}));
     player->today("Legion").set("Continues", 7);
     int before = diamonds();
@@ -525,6 +533,7 @@ TEST_F(Legionary, KeepsTheHeadsThatTheCatHasShown) {
     ASSERT_TRUE(until([&] { return see<Button>("gain").enabled; }));
     EXPECT_EQ(diamonds(), before - 20);
     EXPECT_TRUE(seen("award3"));
+    pass(0.5);
     tap("gain");
     EXPECT_GE(player->count({Type::Item, 2040201}), 5);
     EXPECT_EQ(text("games"), "6/7");

@@ -15,7 +15,7 @@ public:
     void say(std::string_view text, double delay, double stay);
     void sink() { ground->y = ground->height / 2; }
     void onFrameUpdate(double) override {
-        if (front && front != frontWindow()) makeRoom(ground->y);
+        if (ground->alpha > 0 && front != frontWindow()) makeRoom(ground->y);
     }
 private:
     void makeRoom(float from);
@@ -101,7 +101,6 @@ void qoBubble::say(std::string_view text, double delay, double stay) {
     ground->stop();
     ground->alpha = 0;
     ground->scale = 0.9f;
-    front = nullptr;
     label->put(ground->width / 2, ground->height / 2);
     constexpr double Noticing = 1, Reading = 0.15;  // a sign
     stay = std::max(stay, Noticing + Reading * signCount(text));

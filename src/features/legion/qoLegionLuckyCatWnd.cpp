@@ -1,4 +1,5 @@
 // The lucky cat: five reels, which the player may spin again until he is content with the heads that they show.
+#include "client/ui/Glance.h"
 #include "client/ui/Reel.h"
 #include "features/items/needs.h"
 #include "features/items/qoItem.h"
@@ -34,6 +35,7 @@ private:
     void enableButtons(bool enabled);
     std::vector<Ref<Reel>> reels;
     const Ref<Node> clock = make<Node>();  // runs while they spin
+    Glance glance;                         // at the heads that they show
 };
 
 static Window<qoLegionLuckyCatWnd> window("LegionLuckyCat", FullScreen, showLegionLuckyCat);
@@ -47,8 +49,12 @@ void qoLegionLuckyCatWnd::init() {
     for (auto& reel : reels) reel->setFaces(symbols(), 116);
     ui->label("hint")->show("奖励:" + qoHeroTable[luckyHero()].name + "碎片，经验药水");
     ui->onTap("start", WS_LegionGame_RollingOpen_Req);
-    ui->onTap("continue", WS_LegionGame_RollingContinue_Req);
-    ui->onTap("gain", WS_LegionGame_RollingGain_Req);
+    ui->onTap("continue", [this] {
+        if (!glance.isHasty()) WS_LegionGame_RollingContinue_Req();
+    });
+    ui->onTap("gain", [this] {
+        if (!glance.isHasty()) WS_LegionGame_RollingGain_Req();
+    });
     on(Event_LegionRollingOpenAck, [this] { calNum(); });
 }
 
@@ -87,5 +93,8 @@ void qoLegionLuckyCatWnd::calNum() {
         longest = std::max(longest, seconds);
     }
     enableButtons(false);
-    clock->run().wait(longest).then([this] { refresh(); });
+    clock->run().wait(longest).then([this] {
+        glance.begin();
+        refresh();
+    });
 }
