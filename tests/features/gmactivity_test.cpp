@@ -228,6 +228,8 @@ TEST_F(GmRecords, PagesRefuseWithoutAsking) {
         showGmActivityWnd(1);
         size_t before = wire->sent.size();
         answer(M::WS_ActivityGm_GetData_Ack, Value::parse(one.records));
+        pass(0.1);
+        moveClock(500);  // he has read the price
         ASSERT_TRUE(tap(one.button)) << one.records;
         EXPECT_EQ(said(), one.said);
         if (said().starts_with("VIP")) EXPECT_EQ(see<Node>(one.button).grey, Node::Yes) << one.records;
