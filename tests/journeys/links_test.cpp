@@ -4,8 +4,11 @@
 #include "features/bag/bag.h"
 #include "features/bag/qoGetWayHandler.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/hero/hero.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/legion/qoLegionHandler.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/host/Guest.h"
 #include "support/links.h"
@@ -97,6 +100,26 @@ TEST_F(Links, NeedSomebodyToShow) {
         execLink(name);
         EXPECT_EQ(arrived(), window) << name;
     }
+}
+
+TEST_F(Links, OfAdviceLeadToAHeroWhomItCanHelp) {
+    std::vector<Value> heroes = kHeroHandler->getWorkHeros();
+    auto follow = [&](const char* name) {
+        execLink(name);
+        int hero = heroInDetail();
+        arrived();
+        return hero;
+    };
+    for (auto& hero : heroes) {
+        hero["HeroBaseInfo"].set("Level", g_GameData["BaseInfo"]["Level"]);
+        hero["HeroSubInfo"].set("SkillPoint", 0);
+    }
+    EXPECT_EQ(follow("hero_levelup"), heroIdOf(heroes[0]));
+    heroes[2]["HeroBaseInfo"].set("Level", 1);
+    heroes[1]["HeroSubInfo"].set("SkillPoint", 100000);
+    EXPECT_EQ(follow("hero_levelup"), heroIdOf(heroes[2]));
+    EXPECT_EQ(follow("hero_skill"), heroIdOf(heroes[1]));
+    EXPECT_FALSE(qoHeroTable[follow("hero_fashion")].fashionList.empty());
 }
 
 TEST_F(Links, FromAVipGiftAsASourceOpenTheLevelWhoseGiftHoldsTheThing) {

@@ -10,6 +10,7 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/lineup/qoFormation.h"
 #include "rules/hero/bonds.h"
 #include "sections.h"
 #include <fmt/core.h>
@@ -154,19 +155,24 @@ void showHeroDetailWnd(const Value& hero, const Value& heroList, EHeroTabType se
     window.show().present(hero, heroList, section, tab);
 }
 
-static Value openHero(EHeroDetailTab tab = 0) {  // the first of the line-up; none when it is empty
-    Value heroes = Value::list();
-    for (auto& hero : kHeroHandler->getWorkHeros()) heroes.add(hero);
-    if (heroes.size()) showHeroDetailWnd(heroes[0], heroes, EHeroTabType::Battle, tab);
-    return heroes[0];
+// The first of those who fight whom that could help now, or else the first of the line-up; none when it is empty.
+static Value openHero(EHeroDetailTab tab, bool (*waits)(const OwnHero& hero) = nullptr) {
+    if (tab) waits = pages[tab - 1].waits;
+    Value heroes = heroesOf(EHeroTabType::Battle), chosen = heroes[0];
+    for (int i = kFormation->getWorkingHeroCount() - 1; waits && i >= 0; i--)  // partners follow them
+        if (waits(OwnHero(heroes[i]))) chosen = heroes[i];
+    if (chosen) showHeroDetailWnd(chosen, heroes, EHeroTabType::Battle, tab);
+    return chosen;
 }
 
 static void openLevel() {
-    if (Value hero = openHero()) showHeroDetailAddExpWnd(hero);
+    auto mayRise = [](const OwnHero& hero) { return hero.level < g_Self->getLevel(); };
+    if (Value hero = openHero(0, mayRise)) showHeroDetailAddExpWnd(hero);
 }
 
 static void openFashion() {
-    if (Value hero = openHero()) showHeroFashionWnd(hero["HeroBaseInfo"]["TemplateId"].num());
+    auto hasFashions = [](const OwnHero& hero) { return !hero.record().fashionList.empty(); };
+    if (Value hero = openHero(0, hasFashions)) showHeroFashionWnd(hero["HeroBaseInfo"]["TemplateId"].num());
 }
 
 static Link links[] = {
