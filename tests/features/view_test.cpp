@@ -511,6 +511,15 @@ TEST_F(Shown, NothingOpensBehindTheSettlement) {
     EXPECT_EQ(frontWindow(), nullptr);
 }
 
+TEST_F(Shown, NoStonesLieBesideTheSettlement) {
+    CombatField field;
+    field.stone({ForceType::Left, 2, Baiqi}, true, 0);
+    auto& stone = *field.scene->children().back();
+    EXPECT_TRUE(stone.visible);
+    field.hideHeros();
+    EXPECT_FALSE(stone.visible);
+}
+
 TEST_F(Shown, NothingOfAFightThatWasLeftIsSeenInTheNext) {
     Value first = battleInfo({{.hp = 9e6}}, {{.hp = 9e6}}), next = first;
     first["SelfFormation"][0].set(

@@ -55,6 +55,12 @@ TEST_F(Home, TheSeasonedPlayerOwnsNothingUnknown) {
         for (Value entry : g_GameData[list]) EXPECT_TRUE(qoItemTable.find(entry["TemplateId"].num())) << list << entry["TemplateId"].num();
 }
 
+TEST_F(Home, TheSeasonedPlayersReportsTellWhatHeWasWorth) {
+    int power = player->data["Formation"]["FV"].num();
+    ASSERT_GT(player->data["BattleRecords"].size(), 0);
+    for (Value report : player->data["BattleRecords"]) EXPECT_GT(report["SelfBaseInfo"]["FV"].num(), power / 2);
+}
+
 TEST_F(Home, EachLeaderOnTheTerraceCanBeWorshipped) {
     at("street").visible = false;
     auto terrace = showBuilding(EBuildingType::Worship);

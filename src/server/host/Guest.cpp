@@ -183,6 +183,7 @@ static void seasoned(Player& player) {
     crownLegionOf(player);
     player.gain({Type::Item, 2041601, 12});  // treasure maps
     conquer(player, 120004, ELevelType::Normal);
+    player.settle();  // his reports tell what he was worth
     enterArena(player, 23);
     inventArenaPast(player);
     climbTower(player, 38);

@@ -62,6 +62,7 @@ void CombatField::uncover() {
 
 void CombatField::hideHeros() {
     for (auto& [hero, shown] : figures) shown->visible = false;
+    for (auto& [cell, stone] : stones) stone->visible = false;
     bubbles->visible = false;
 }
 
