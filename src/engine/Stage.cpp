@@ -187,5 +187,6 @@ void Stage::type(std::string_view text) {
     if (typing) trap("typing", [&] { typing->type(text); });
 }
 void Stage::key(KeyPress key) {
+    if (key == KeyPress::Enter && locked()) return;  // it asks for something, as a tap does; typing goes on
     if (typing) trap("typing", [&] { typing->key(key); });
 }

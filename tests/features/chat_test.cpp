@@ -142,13 +142,16 @@ TEST_F(Chat, ALineIsShownOnceTheServerHasTakenIt) {
 
 TEST_F(Chat, WhoeverSendsByAKeyTypesOn) {
     showChat();
+    pass(0.3);
     late = true;
     see<EditBox>("input").edit();
     stage.type("天下英雄");
     stage.key(KeyPress::Enter);
     stage.type("又一句");
+    stage.key(KeyPress::Enter);  // waits for the answer, as a finger does
     late = false;
     pass(0.1);
+    EXPECT_EQ(see<Rows>("lines").count(), 1);
     EXPECT_EQ(see<Rich>("lines/0/text").shown, "天下英雄");
     EXPECT_EQ(see<EditBox>("input").text, "又一句");
 }

@@ -914,6 +914,26 @@ TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
     EXPECT_EQ(see<Label>("free").text, "免费抽取");
 }
 
+TEST_F(Festival, SomeTapsAtAHeroDoNotDrawHimUnread) {
+    enter();
+    showTimeHeroListWnd();
+    pass(0.3);
+    Box hero = onStage(see<Node>("hero2"));
+    tap("hero2");
+    Box draw = onStage(see<Node>("draw"));
+    ASSERT_TRUE(draw.meets(hero));
+    tap("close");
+    showTimeHeroListWnd();
+    pass(0.6);
+    Point at{std::max(draw.x, hero.x) + 20, std::max(draw.y, hero.y) + 20};
+    for (int i = 0; i < 4; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(see<Label>("free").text, "免费抽取");
+    pass(0.3);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_NE(see<Label>("free").text, "免费抽取");
+}
+
 TEST_F(Festival, WhoeverTapsThroughADrawnHeroDrawsNoOther) {
     player->own("Wealth").set("Diamond", 90000);
     enter();

@@ -265,6 +265,7 @@ TEST_F(Halls, ChosenFragmentsBecomeJade) {
     give({{Type::HeroFrag, GuanYu, 9}, {Type::HeroFrag, ZhaoYun, 1}});
     int jade = player->count({Type::Soul});
     showHeroDecompose();
+    pass(0.3);
     tap("smelt");
     EXPECT_EQ(said(), "请选择熔炼碎片");
     tap("add1");

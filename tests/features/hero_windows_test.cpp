@@ -1,6 +1,7 @@
 #include "base/Store.h"
 #include "engine/Rich.h"
 #include "features/bag/bag.h"
+#include "features/equip/equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroAvatar.h"
 #include "features/hero/qoHeroHandler.h"
@@ -584,6 +585,26 @@ TEST_F(HeroWindows, TrainingTellsHisAttributesAndHisLastStage) {
     tap("tab6");
     EXPECT_EQ(text("trained/0/value"), std::to_string(std::stoi(force) + 27));
     EXPECT_EQ(text("highest"), fmt::format("(最高可升至{}级)", qoHeroTable[wangyi].tupo));
+}
+
+TEST_F(HeroWindows, SomeTapsThatDressHimDoNotTrainHimForDiamonds) {
+    player->gain({Type::Item, 1010101, 1});
+    have(Type::Diamond, 0, 100);
+    open(Tab::XiLian);
+    pass(0.3);
+    Box train = onStage(see<Node>("btnXiulian2"));
+    showEquipSelectWnd(caocao, EEquipType::Weapon);
+    pass(0.6);
+    Box wear = onStage(see<Node>("btnWear"));
+    ASSERT_TRUE(train.meets(wear));
+    Point at{std::max(train.x, wear.x) + 10, std::max(train.y, wear.y) + 10};
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(frontWindow()->name, "HeroDetail");
+    EXPECT_EQ(player->count({Type::Diamond}), 100);
+    pass(0.3);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_LT(player->count({Type::Diamond}), 100);
 }
 
 TEST_F(HeroWindows, StudyGoesOnUntilTrainingLagsBehind) {

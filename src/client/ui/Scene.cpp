@@ -30,8 +30,10 @@ Scene& overlay() {
 
 static Glance atFront;  // at the window that has come to the front, or is there again
 static void noteFront() {
-    static const qoBaseWnd* front = nullptr;
-    if (std::exchange(front, frontWindow()) != front) atFront.begin();
+    static Weak<qoBaseWnd> front;
+    if (front.get() == frontWindow()) return;
+    front = frontWindow();
+    atFront.begin();
 }
 
 Scene::Scene(int z) : Node(Stage::Width, Stage::Height) {
