@@ -328,7 +328,7 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
     case SDL_TEXTINPUT: stage.type(event.text.text); break;
     case SDL_KEYDOWN:
         for (auto [code, key] : keys)
-            if (event.key.keysym.sym == code) stage.key(key);
+            if (event.key.keysym.sym == code && !(key == KeyPress::Enter && event.key.repeat)) stage.key(key);  // held, it sends once
         if (auto* field = dynamic_cast<EditBox*>(stage.focused())) {
             if (event.key.keysym.sym == SDLK_TAB) field->editNext();
             if (event.key.keysym.sym == SDLK_a && event.key.keysym.mod & KMOD_CTRL) field->chooseAll();
