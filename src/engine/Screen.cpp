@@ -337,7 +337,7 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
                 SDL_SetClipboardText(chosen.c_str());
                 if (cuts) stage.key(KeyPress::Delete);
             }
-        }
+        } else if (event.key.keysym.sym == SDLK_TAB) EditBox::editFirst();
         if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
             if (char* copied = SDL_GetClipboardText()) {
                 stage.type(copied);

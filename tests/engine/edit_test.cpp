@@ -92,8 +92,7 @@ TEST_F(EditTest, TheTabKeyLeadsToTheNextLineOfTheWindow) {
     for (auto& line : {name, unused, password}) window->add(line);
     unused->visible = false;
     stage.root->add(window);
-    name->edit();
-    for (auto* typed : {"guanyu", "taoyuan", "88"}) {
+    for (auto* typed : {"nobody listens yet", "guanyu", "taoyuan", "88"}) {
         stage.type(typed);
         SDL_Event event{};
         event.type = SDL_KEYDOWN;
