@@ -78,6 +78,13 @@ void Carousel::lift(const Touch& touch) {
     }
 }
 
+void Carousel::wheel(Point, float up) {
+    if (!count() || state == Held) return;
+    aim = (state == Aims ? aim : at) - up;
+    speed = (aim - at) / 0.2f;
+    state = Aims;
+}
+
 void Carousel::tick(float dt) {
     if (state == Rests || state == Held) return;
     if (state == Rolls) {
@@ -91,9 +98,13 @@ void Carousel::tick(float dt) {
     float way = speed * dt;
     bool there = state == Aims && std::abs(way) >= std::abs(aim - at);
     at = there ? aim : at + way;
-    if (there) state = Rests;
+    bool rests = there && std::abs(aim - std::round(aim)) < 0.01f;  // a pad's wheel may leave it between two
+    if (there) {
+        state = rests ? Rests : Rolls;
+        speed = 0;
+    }
     lay();
-    if (there && ended) ended();
+    if (rests && ended) ended();
 }
 
 static Kind<Carousel> kind("carousel", nullptr);

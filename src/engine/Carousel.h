@@ -1,4 +1,4 @@
-// Things on a ring, one of them in front. Fingers turn it; it comes to rest with one in the middle.
+// Things on a ring, one of them in front. Fingers and the mouse's wheel turn it; it comes to rest with one in the middle.
 //
 //   gods->fill(cells);
 //   gods->turned = [this] { refreshGod(gods->centre()); };
@@ -7,8 +7,9 @@
 // In a layout it is <carousel name="gods" at="200,180" size="1080,400"/>.
 #pragma once
 #include "Node.h"
+#include "Wheeled.h"
 
-class Carousel : public Node {
+class Carousel : public Node, public Wheeled {
 public:
     explicit Carousel(float width = 0, float height = 0) : Node(width, height) { ticks = true; }
     void fill(const std::vector<Ref<Node>>& cells);
@@ -24,6 +25,7 @@ public:
     void lift(const Touch& touch) override;
     bool takesOver(const Touch& touch) override;
     void tick(float dt) override;
+    void wheel(Point at, float up) override;
     float slowing = 0.6f;  // of its speed is left after a tenth of a second
 private:
     void lay();

@@ -34,6 +34,19 @@ void EditBox::editNext() {
     if (own != all.end() && all.size() > 1) all[size_t(own - all.begin() + 1) % all.size()]->edit();
 }
 
+static Node* windowInFront(Node& node) {
+    if (!node.visible) return nullptr;
+    for (size_t i = node.children().size(); i-- > 0;)
+        if (Node* found = windowInFront(*node.children()[i])) return found;
+    return node.modal ? &node : nullptr;
+}
+
+void EditBox::editFirst() {
+    std::vector<EditBox*> all;
+    if (Node* window = windowInFront(*g_Stage->root)) findLines(*window, all);
+    if (!all.empty()) all.front()->edit();
+}
+
 void EditBox::show(std::string_view shown) {
     if (text == shown && lines) return;
     text = shown;

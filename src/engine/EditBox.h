@@ -15,9 +15,10 @@ public:
     void show(std::string_view text);  // may be longer than what can be typed
     void add(std::string_view text);   // at the end, whole or not at all: a picked face
     using Node::add;
-    void edit();       // as a tap on it does
-    void chooseAll();  // what is typed next takes the place of the whole text
-    void editNext();   // the next line of the same window, and after the last one the first
+    void edit();              // as a tap on it does
+    void chooseAll();         // what is typed next takes the place of the whole text
+    void editNext();          // the next line of the same window, and after the last one the first
+    static void editFirst();  // of the window in front
     bool editing() const;
     std::string chosen() const { return all && !password ? text : ""; }  // what can be copied
 

@@ -328,7 +328,7 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
     case SDL_TEXTINPUT: stage.type(event.text.text); break;
     case SDL_KEYDOWN:
         for (auto [code, key] : keys)
-            if (event.key.keysym.sym == code) stage.key(key);
+            if (event.key.keysym.sym == code && !(key == KeyPress::Enter && event.key.repeat)) stage.key(key);  // held, it sends once
         if (auto* field = dynamic_cast<EditBox*>(stage.focused())) {
             if (event.key.keysym.sym == SDLK_TAB) field->editNext();
             if (event.key.keysym.sym == SDLK_a && event.key.keysym.mod & KMOD_CTRL) field->chooseAll();
@@ -337,7 +337,7 @@ void Screen::Inside::hear(const SDL_Event& event, Stage& stage) {
                 SDL_SetClipboardText(chosen.c_str());
                 if (cuts) stage.key(KeyPress::Delete);
             }
-        }
+        } else if (event.key.keysym.sym == SDLK_TAB) EditBox::editFirst();
         if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL)
             if (char* copied = SDL_GetClipboardText()) {
                 stage.type(copied);

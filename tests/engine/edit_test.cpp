@@ -92,8 +92,7 @@ TEST_F(EditTest, TheTabKeyLeadsToTheNextLineOfTheWindow) {
     for (auto& line : {name, unused, password}) window->add(line);
     unused->visible = false;
     stage.root->add(window);
-    name->edit();
-    for (auto* typed : {"guanyu", "taoyuan", "88"}) {
+    for (auto* typed : {"nobody listens yet", "guanyu", "taoyuan", "88"}) {
         stage.type(typed);
         SDL_Event event{};
         event.type = SDL_KEYDOWN;
@@ -104,6 +103,27 @@ TEST_F(EditTest, TheTabKeyLeadsToTheNextLineOfTheWindow) {
     EXPECT_EQ(name->text, "guanyu88");
     EXPECT_EQ(password->text, "taoyuan");
     EXPECT_EQ(box->text, "");  // behind the window
+}
+
+TEST_F(EditTest, TheEnterKeySendsOnceHoweverLongItIsHeld) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    Screen hidden({.hidden = true});  // holds the driver
+    Screen screen({.width = 740, .height = 420});
+    int sent = 0;
+    box->done = [&] {
+        sent++;
+        box->edit();
+    };
+    box->edit();
+    for (bool repeat : {false, true, true}) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = SDLK_RETURN;
+        event.key.repeat = repeat;
+        SDL_PushEvent(&event);
+        screen.poll(stage);
+    }
+    EXPECT_EQ(sent, 1);
 }
 
 TEST_F(EditTest, TheWholeLineCanBeCutAndPastedButNoPasswordIsCopied) {

@@ -118,6 +118,13 @@ TEST(Carousel, BringsOneToTheMiddle) {
     EXPECT_EQ(ring->centre(), 0);
     EXPECT_EQ(tapped, 1);
 
+    for (float notch : {-1.f, -1.f, 1.f}) stage.wheel({740, 360}, notch);  // each counts, however quickly they come
+    pass(0.5f);
+    EXPECT_EQ(ring->centre(), 1);
+    for (int part = 0; part < 12; part++, pass(0.016f)) stage.wheel({740, 360}, 0.1f);  // a pad tells of parts of one
+    pass(0.5f);
+    EXPECT_EQ(ring->centre(), 0);
+
     stage.press(0, {900, 360});  // a swing to the left: on to the next ones
     for (int i = 1; i <= 10; i++) {
         stage.drag(0, {900 - float(i) * 40, 360});
@@ -128,7 +135,7 @@ TEST(Carousel, BringsOneToTheMiddle) {
     pass(3);
     EXPECT_GT(ring->centre(), 1);
     EXPECT_NEAR(cells[ring->centre()]->x, 500, 0.01);
-    EXPECT_EQ(ended, 3);
+    EXPECT_EQ(ended, 5);
 }
 
 TEST(Joystick, LeansAfterItsDeadZone) {
