@@ -691,6 +691,27 @@ TEST_F(AtWar, EveryNameOnACrowdedFieldCanBeRead) {
     }
 }
 
+TEST_F(AtWar, TheTimeOfHisProtectionCoversNoName) {
+    enterField(1104);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
+    for (int time = 1; time <= 10; time++) {
+        Value players = Value::list();
+        for (int i = 1; i <= 10; i++)
+            players.add({{"PlayerId", 100 * time + i},
+                         {"ForceId", self.force()},
+                         {"HeadId", 1001},
+                         {"RoleName", "常山赵子龙"},
+                         {"LegionName", "桃园义盟"},
+                         {"ProtectTm", i == 1 ? serverTime() + 60 : 0}});
+        field.set("PointPlayerList", players);
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+        auto partOf = [&](int i, const char* part) { return onStage(see<Node>("armies/" + std::to_string(100 * time + i) + "/" + part)); };
+        ASSERT_TRUE(text("armies/" + std::to_string(100 * time + 1) + "/protection").starts_with("保护CD中"));
+        for (int i = 2; i <= 10; i++) EXPECT_FALSE(partOf(1, "protection").meets(partOf(i, "name"))) << time;
+    }
+}
+
 TEST_F(AtWar, NobodyStandsBehindTheBossWhereThereIsRoomBesideHim) {
     warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
     enterField(1305);

@@ -32,7 +32,7 @@ namespace {
 
 class qoLegionWarBattleHero : public Node {  // his name; his body stands behind the names of all others
 public:
-    explicit qoLegionWarBattleHero(const Value& entry) : side(sideOf(entry["ForceId"].num())) {
+    explicit qoLegionWarBattleHero(const Value& entry) : side(sideOf(entry["ForceId"].num())), player(entry) {
         ui.root()->put(0, 0);
         add(ui.root());
     }
@@ -94,14 +94,17 @@ public:
     const float side;
 private:
     // Of many places the one where he, the others and the boss hide each other least, names above all. They lie in rows, as there is just
-    // room for the names of a whole side.
+    // room for the names of a whole side. The time over a protected man's head would cover the names three rows above: no row is there when
+    // he keeps back.
     Point somewhere() const {
-        constexpr int Draws = 100;
+        constexpr int Draws = 100, KeepsBack = 2;
+        bool isProtected = secondsUntil(player["ProtectTm"]) > 0;
         Point best;
         float least = 1e9f;
         for (int draw = 0; draw < Draws && least > 0; draw++) {
-            Point place{side * float(216 + 143 * randomInt(0, 3)), float(150 + 56 * randomInt(0, 4))};
-            float hidden = 0;
+            int row = randomInt(0, 4);
+            Point place{side * float(216 + 143 * randomInt(0, 3)), float(150 + 56 * row)};
+            float hidden = isProtected && row < KeepsBack ? 20'000 : 0;  // more than bodies are worth, and less than names
             for (auto& other : parent()->children()) {
                 if (other.get() == this || other == body->parent() || !other->visible) continue;
                 auto* player = dynamic_cast<qoLegionWarBattleHero*>(other.get());
