@@ -54,6 +54,8 @@ constexpr Word fairWords[] = {
     {"", "价格已变为"},                                 // while he looked at it
     {"", "发言频繁"},                                   // for a moment
     {"", "当前正在引导中"},                             // the tutorial's finger points elsewhere
+    {"ChatFace/", "最多输入"},                          // the line is full
+    {"WorldHeroSelect/", "队伍已满"},                   // his head is grey
     {"Combat/", ""},                                    // pictures of their own have locks, and gauges fill
     {"Activity/page/meals", ""},                        // the table tells its hours
     {"LegionWelfare/hint", ""},                         // a question mark that explains
