@@ -274,25 +274,24 @@ TEST_F(Realm, TakesAResourceAndGathersIt) {
     EXPECT_FALSE(kWorldHandler->hasNotiFyResNode());
 }
 
-TEST_F(Realm, NoMessageHidesTheFireworksOverALandThatHeHasTaken) {
-    enter();
-    tapOnMap(22);
-    tap("btnFight");
-    ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
-    tap("btnReturn");
-    ASSERT_TRUE(until("World"));
+struct Taking : Realm {
+    void SetUp() override {
+        enter();
+        tapOnMap(22);
+        tap("btnFight");
+        ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
+        tap("btnReturn");
+        ASSERT_TRUE(until("World"));
+    }
+};
+
+TEST_F(Taking, NoMessageHidesTheFireworksOverALandThatHeHasTaken) {
     pass(0.9);  // half of them
     EXPECT_EQ(said(), "");
     EXPECT_TRUE(until([&] { return said() == "恭喜您！成功占领该资源点。"; }));
 }
 
-TEST_F(Realm, NothingSaysThatALandIsTakenOnceHeLooksAtAnother) {
-    enter();
-    tapOnMap(22);
-    tap("btnFight");
-    ASSERT_NO_FATAL_FAILURE(fight("BalanceWin"));
-    tap("btnReturn");
-    ASSERT_TRUE(until("World"));
+TEST_F(Taking, NothingSaysThatALandIsTakenOnceHeLooksAtAnother) {
     tapOnMap(21);
     ASSERT_TRUE(until("WorldResInfo"));
     EXPECT_FALSE(until([&] { return said() == "恭喜您！成功占领该资源点。"; }, 3));

@@ -7,6 +7,7 @@
 
 class Glance {
 public:
+    static constexpr int64_t Length = 400;  // milliseconds
     void begin() { since = millisecondNow(); }
     void end() { since = 0; }
     bool lasts() const { return millisecondNow() - since < Length; }
@@ -16,6 +17,5 @@ public:
         return hasty;
     }
 private:
-    static constexpr int64_t Length = 400;  // milliseconds
     int64_t since = 0;
 };

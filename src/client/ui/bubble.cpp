@@ -15,14 +15,14 @@ public:
     void say(std::string_view text, double delay, double stay);
     void sink() { ground->y = ground->height / 2; }
     void onFrameUpdate(double) override {
-        if (ground->alpha > 0 && front != frontWindow()) makeRoom(ground->y);
+        if (ground->alpha > 0 && front.get() != frontWindow()) makeRoom(ground->y);
     }
 private:
     void makeRoom(float from);
     Ref<Image> ground;
     Ref<Label> label;
     float home = 0;
-    const qoBaseWnd* front = nullptr;  // for whose words it has made room
+    Weak<qoBaseWnd> front;  // for whose words it has made room
 };
 static Window<qoBubble> window("Bubble", OnTop | Lasting | Passing | EveryFrame);
 
@@ -66,11 +66,12 @@ static void findWords(const Node& node, Box sheet, std::vector<Box>& words) {  /
 void qoBubble::makeRoom(float from) {
     constexpr float Farthest = 230, Step = 6, WorthAText = 200, WorthNews = 2000;
     std::vector<Box> words, news;
-    front = frontWindow();
-    if (front)
-        for (auto& part : front->children()) {
+    qoBaseWnd* window = frontWindow();
+    front = window;
+    if (window)
+        for (auto& part : window->children()) {
             float now = part->scale;
-            if (front->isFading()) part->scale = 1;  // as it will stand once it has sprung up
+            if (window->isFading()) part->scale = 1;  // as it will stand once it has sprung up
             findWords(*part, g_Stage->seen(), words);
             part->scale = now;
         }

@@ -90,7 +90,7 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
 void TimeHeroPage::onBuy() {
     if (!isRunningOrTip(act) || millisecondNow() < notBefore || kGmActivityHandler->glance.isHasty()) return;
     if (!isFree() && !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, act["SingleCost"].num())) return showBubble("钻石不足");
-    notBefore = millisecondNow() + (isFree() ? 1500 : 400);
+    notBefore = millisecondNow() + (isFree() ? 1500 : Glance::Length);
     WS_ActivityGm_LimitTimeHero_Req(actId());
 }
 

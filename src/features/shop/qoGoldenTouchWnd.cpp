@@ -37,8 +37,7 @@ private:
     const Exchange* exchange = exchangeOf(EExchangeType::Gold);
     int countTime = 1;  // purchases for one press
     int64_t shownPrice = 0;
-    Glance arrival;  // for whoever has tapped what lies under the button, and lacked stamina for it
-    Glance glance;   // at a new price
+    Glance glance;  // at a new price
     float gainHome = 0;
 };
 Window<qoGoldenTouchWnd> window("GoldenTouch", Dark | Outside, [] { showGoldenTouch(EExchangeType::Gold); });
@@ -60,7 +59,6 @@ void qoGoldenTouchWnd::present(const Exchange& chosen, int times) {
     ui->node("gain")->visible = false;
     refresh();
     glance.end();
-    arrival.begin();
 }
 
 Award qoGoldenTouchWnd::price() const {
@@ -84,7 +82,6 @@ void qoGoldenTouchWnd::refresh() {
 }
 
 void qoGoldenTouchWnd::onUse() {
-    if (arrival.isHasty()) return;
     if (used() >= limit()) showBubble("今日兑换次数已用完");
     else if (!canPay({price()})) showBubble("钻石不足");
     else if (glance.lasts()) showBubble(fmt::format("价格已变为{}钻石", shownPrice));

@@ -51,9 +51,10 @@ static std::vector<Foe> guardsOf(int layer) {
     auto& match = qoPataMatchBossTable[layer];
     double strength = std::pow(match.rate, 0.35);  // health, attack and defence multiply each other, so each gets about a third
     std::vector<Foe> foes;
-    for (Value hero : personHeroes(guardOf(layer))) {
+    int guard = guardOf(layer);
+    for (Value hero : personHeroes(guard)) {
         int cell = hero["Index"].num();
-        foes.push_back({heroAt(guardOf(layer), cell, match.level), match.level, cell, strength});
+        foes.push_back({heroAt(guard, cell, match.level), match.level, cell, strength});
     }
     return foes;
 }
