@@ -489,6 +489,17 @@ TEST_F(Chat, ALineGoesToWhomItWasWrittenThoughANewPartnerPushesHimOut) {
     EXPECT_EQ(kChatHandler->curPartner, 11);
 }
 
+TEST_F(Chat, WhatHeHasNotSentYetWaitsWithWhomItIsFor) {
+    for (int id : {1, 2}) kChatHandler->addChatObjList({{"PlayerId", id}});
+    showChat();
+    tap("tab3");
+    type("privateInput", "密语");
+    tap("partners/1/choose");
+    EXPECT_EQ(see<EditBox>("privateInput").text, "");
+    showChatPrivate({{"PlayerId", 2}});
+    EXPECT_EQ(see<EditBox>("privateInput").text, "密语");
+}
+
 TEST_F(Chat, WhomHeWritesToIsSeenAmongThePartners) {
     for (int id = 1; id <= CHAT_MAX_OBJECT; id++) kChatHandler->addChatObjList({{"PlayerId", id}});
     showChat();

@@ -19,6 +19,7 @@
 #include "rules/common/texts.h"
 #include "rules/common/trimmed.h"
 #include <algorithm>
+#include <map>
 #include <optional>
 
 class qoChatWnd : public qoTabWnd {
@@ -36,6 +37,7 @@ private:
     Ref<Rows> lines() const { return ui->rows(isPrivate() ? "conversation" : "lines"); }
     void refreshLines();
     void refreshPartners();
+    void takeDraft();
     void showLine(const Layout& row, const Value& line);
     void showNextHorn();
     void onSend();
@@ -44,8 +46,10 @@ private:
 
     std::optional<Layout> ui;
     Ref<EditBox> input, privateInput;
-    Value shown;  // the lines in the list
-    Value horn;   // that shows
+    std::map<Uid, std::string> drafts;  // by partner
+    Uid addressee = 0;                  // for whom the private input stands
+    Value shown;                        // the lines in the list
+    Value horn;                         // that shows
 };
 static Window<qoChatWnd> window("Chat", DarkAll, showChat);
 void showChat() { window.show().onShow(); }
@@ -146,6 +150,7 @@ void qoChatWnd::refreshPartners() {
     Value partners = kChatHandler->getChatObjectList();
     Uid& current = kChatHandler->curPartner;
     if (!current) current = partners[0]["playerId"].whole();
+    takeDraft();
     ui->node("privateBar")->visible = partners.size() > 0;
     ui->rows("partners")->fill(partners, [&](const Layout& row, const Value& partner) {
         Uid id = partner["playerId"].whole();
@@ -157,6 +162,15 @@ void qoChatWnd::refreshPartners() {
             doSelectTab();
         });
     });
+}
+
+// What he hasn't sent yet waits with whom it is for.
+void qoChatWnd::takeDraft() {
+    Uid partner = kChatHandler->curPartner;
+    if (partner == addressee) return;
+    drafts[addressee] = privateInput->text;
+    privateInput->show(drafts[partner]);
+    addressee = partner;
 }
 
 // ---- Lines
