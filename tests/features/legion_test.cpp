@@ -3,7 +3,6 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
-#include "features/battle/view/settlement.h"
 #include "features/chat/Broadcast.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/city/qoLinkHelper.h"
@@ -654,7 +653,10 @@ TEST_F(Legionary, WhoeverRunsAwayFromABossCanTurnBack) {
         tap("btnFight");
         ASSERT_TRUE(until("Combat")) << again;
         moveClock(15'000);
-        abandonCombat();
+        pass(3);
+        tap("btnPause");
+        EXPECT_TRUE(see<Label>("price").shown());  // he is told what it costs him
+        tap("btnExit");
         ASSERT_TRUE(until("LegionBoss"));
     }
 }
