@@ -567,6 +567,21 @@ TEST_F(Forge, SmeltsWhatTheSettingsAllow) {
     EXPECT_EQ(see<Digits>("chosen").text, "0/5");
 }
 
+TEST_F(Forge, APieceThatAHeroIsFatedWithDoesntFallIntoTheFireByItself) {
+    Value glaive = piece(Glaive);
+    piece(BlueHorse);
+    login();
+    showEquipDecompose();
+    tap("autoAdd");
+    EXPECT_EQ(see<Digits>("chosen").text, "1/5");
+    player->hear(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", equipSlot(0, glaive["EquipId"])}, {"DstSlot", equipSlot(GuanYu, 0)}});
+    piece(Glaive);
+    login();
+    tap("clear");
+    tap("autoAdd");
+    EXPECT_EQ(see<Digits>("chosen").text, "2/5");  // he needs no second one
+}
+
 TEST_F(Forge, MaterialsArePickedByHand) {
     piece(Glaive, fiveAlike);
     for (int i = 0; i < 4; i++) piece(WhiteArmour);
