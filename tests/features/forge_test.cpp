@@ -665,6 +665,19 @@ TEST_F(Forge, FragmentsThatAreSpentElsewhereAreCountedAnew) {
     EXPECT_EQ(see<Digits>("count").text, "2/1");
 }
 
+TEST_F(Forge, WhoWearsSuchAPieceReadsWhatElseItsFragmentsAreFor) {
+    auto words = [this] {
+        login();
+        showFragComposeWnd(g_GameData["EquipFragList"].find("TemplateId", Glaive), ELinkType::Equip);
+        return see<Label>("otherUse").text;
+    };
+    player->gain({Type::EquipFrag, Glaive, 30});
+    EXPECT_EQ(words(), "");
+    Value slot = equipSlot(0, piece(Glaive)["EquipId"]);
+    player->hear(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", slot}, {"DstSlot", equipSlot(GuanYu, 0)}});
+    EXPECT_EQ(words(), "已有此装备，它进阶需要40个碎片。");
+}
+
 TEST_F(Forge, APieceOfTheBagIsTakenApart) {
     Value equip = piece(Glaive);
     login();
