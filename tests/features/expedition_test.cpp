@@ -133,7 +133,9 @@ TEST_F(Tomb, AVipResetsOnceAndSweepsToTheBottom) {
     player->gain({Type::Diamond, 0, 20});
     EXPECT_EQ(refused(MSG_ID::WS_Bgz_SaoDang_Req), EErrorCode::ConditionNotMet);
     enter();
-    for (auto* path : {"btnReset", "right", "btnSaoDang", "right"}) tap(path);
+    tap("btnReset");
+    EXPECT_EQ(see<Label>("text").text, "本轮还可探索15次，重置后从第一层重新开始。确定重置摸金校尉吗");
+    for (auto* path : {"right", "btnSaoDang", "right"}) tap(path);
     closeAwards();
     tap("btnReset");
     EXPECT_EQ(said(), "已经重置过");
@@ -416,6 +418,16 @@ TEST_F(KingRoad, TasksCountWhatIsDoneAfterTheyAreDrawn) {
     tap("tasks/0/btnAward");
     EXPECT_EQ(said() + see<Label>("lbLevel").text + see<Label>("lbUpDesc").text, "领取成功Lv.21本周任务数：20/20");
     EXPECT_TRUE(see<Node>("tasks/4/limit").visible && !see<Node>("tasks/4/btnGo").visible);
+}
+
+TEST_F(KingRoad, NobodyPaysToLoseWhatAFinishedTaskGives) {
+    ask(MSG_ID::WS_KingRoad_GetBaseInfo_Req);
+    player->data["KingRoad"]["Week"]["Slots"][1].set("Before", -1000);
+    walk(0);
+    tap("tab2");
+    tap("tasks/1/btnRefresh");
+    EXPECT_EQ(said(), "任务已完成，请先领取奖励");
+    EXPECT_EQ(refused(MSG_ID::WS_KingRoad_RefreshTask_Req, {{"Index", 2}}), EErrorCode::ConditionNotMet);
 }
 
 TEST_F(KingRoad, ASweptTrialCountsForItsTask) {

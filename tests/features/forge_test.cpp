@@ -567,6 +567,21 @@ TEST_F(Forge, SmeltsWhatTheSettingsAllow) {
     EXPECT_EQ(see<Digits>("chosen").text, "0/5");
 }
 
+TEST_F(Forge, APieceThatAHeroIsFatedWithDoesntFallIntoTheFireByItself) {
+    Value glaive = piece(Glaive);
+    piece(BlueHorse);
+    login();
+    showEquipDecompose();
+    tap("autoAdd");
+    EXPECT_EQ(see<Digits>("chosen").text, "1/5");
+    player->hear(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", equipSlot(0, glaive["EquipId"])}, {"DstSlot", equipSlot(GuanYu, 0)}});
+    piece(Glaive);
+    login();
+    tap("clear");
+    tap("autoAdd");
+    EXPECT_EQ(see<Digits>("chosen").text, "2/5");  // he needs no second one
+}
+
 TEST_F(Forge, MaterialsArePickedByHand) {
     piece(Glaive, fiveAlike);
     for (int i = 0; i < 4; i++) piece(WhiteArmour);
@@ -590,6 +605,27 @@ TEST_F(Forge, MaterialsArePickedByHand) {
     tap("right");
     EXPECT_TRUE(sent(MSG_ID::WS_Equip_Decompose_Req).ends_with(R"("EquipList":[1,2,3,4],"FragList":[[1031063,11]]}})"))
         << sent(MSG_ID::WS_Equip_Decompose_Req);
+}
+
+TEST_F(Forge, WhatTheFireKeepsIsToldEvenToWhoeverWantsNoQuestion) {
+    piece(PurpleArmour, R"({"Level":40,"CLevel":6,"Star":2})");
+    piece(PurpleArmour, R"({"Level":40})");
+    kSetHandler->setDecomposeNotifyState(false);
+    login();
+    showEquipDecompose();
+    tap("add1");
+    tap("cards/0/cell");
+    tap("confirm");
+    tap("smelt");
+    ASSERT_EQ(frontWindow()->name, "EquipResolve");
+    EXPECT_EQ(see<Label>("lost").text, "淬炼、升星所用的材料不会返还。");
+    tap("btnUse");
+    pass(2);
+    tap("add1");
+    tap("cards/0/cell");
+    tap("confirm");
+    tap("smelt");
+    EXPECT_EQ(player->list("BagEquipList").size(), 0);  // all of this one comes back
 }
 
 // The answer was lost with the line, or a rival's notice came first.
@@ -627,6 +663,19 @@ TEST_F(Forge, FragmentsThatAreSpentElsewhereAreCountedAnew) {
     login();
     pass(1.2);
     EXPECT_EQ(see<Digits>("count").text, "2/1");
+}
+
+TEST_F(Forge, WhoWearsSuchAPieceReadsWhatElseItsFragmentsAreFor) {
+    auto words = [this] {
+        login();
+        showFragComposeWnd(g_GameData["EquipFragList"].find("TemplateId", Glaive), ELinkType::Equip);
+        return see<Label>("otherUse").text;
+    };
+    player->gain({Type::EquipFrag, Glaive, 30});
+    EXPECT_EQ(words(), "");
+    Value slot = equipSlot(0, piece(Glaive)["EquipId"]);
+    player->hear(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", slot}, {"DstSlot", equipSlot(GuanYu, 0)}});
+    EXPECT_EQ(words(), "已有此装备，它进阶需要40个碎片。");
 }
 
 TEST_F(Forge, APieceOfTheBagIsTakenApart) {

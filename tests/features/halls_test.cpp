@@ -199,6 +199,7 @@ TEST_F(Halls, CastingTakesFragments) {
     give({{Type::HeroFrag, GuanYu, 14}});
     showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(GuanYu));
     tap("btnCast");
+    EXPECT_EQ(see<Label>("forStar").text, "升星需要50个");  // of the same fragments
     tap("entries/1/btnUpgrade");
     ASSERT_TRUE(backAt("HeroExtraAttr"));
     EXPECT_EQ(see<Digits>("entries/0/level").text + see<Digits>("entries/1/level").text + " " + see<Digits>("owned").text, "12 4");

@@ -257,6 +257,11 @@ TEST_F(Village, DesignsAMazeStepByStep) {
     refuses("所有节点必须与入口连接");
 
     tap("btnRandom");
+    tap("left");
+    EXPECT_EQ(text("lbCount"), "1/30");  // what he has laid himself isn't lost by a tap
+    tap("btnRandom");
+    tap("right");
+    tap("btnRandom");  // what chance has laid may go at once
     tap("btnDig");
     EXPECT_EQ(text("lbCount"), "30/30");
     tap("btnNext");

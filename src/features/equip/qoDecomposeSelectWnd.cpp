@@ -100,7 +100,7 @@ Materials qoEquipDecomposeSelectWnd::offered() const {
 void qoEquipDecomposeSelectWnd::describe(const Layout& card, const DecomposeEntry& entry) const {
     auto name = card.get<qoItem>("cell")->name;
     name->visible = true;
-    name->show(itemOf(entry.equip).name);
+    name->show(equipName(entry.equip));
 }
 
 // ---- Gems: one at a time, all of the first one's level

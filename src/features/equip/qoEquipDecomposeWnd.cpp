@@ -32,6 +32,22 @@ static void showReturns(const Layout& ui, const Materials& list) {
     }
 }
 
+// What was put into pieces and doesn't come back: "" when there is nothing.
+static std::string whatIsLost(const Materials& list) {
+    static constexpr struct {
+        const char* name;
+        bool (*isDone)(const Value& equip);
+    } works[] = {{"淬炼", [](const Value& equip) { return equip["CLevel"].num() + equip["CExp"].num() > 0; }},
+                 {"升星", [](const Value& equip) { return equip["Star"].num() + equip["SLucky"].num() > 0; }},
+                 {"进阶", [](const Value& equip) { return equip["Quality"].num() > itemOf(equip).quality; }},
+                 {"开孔", [](const Value& equip) { return equip["GemList"].size() > 0; }}};
+    std::string named;
+    for (auto& work : works)
+        if (std::ranges::any_of(list, [&](auto& entry) { return work.isDone(entry.equip); }))
+            named += (named.empty() ? "" : "、") + std::string(work.name);
+    return named.empty() ? "" : named + "所用的材料不会返还。";
+}
+
 class qoEquipDecomposeWnd : public FurnaceWnd {
 public:
     void init() override;
@@ -49,8 +65,8 @@ private:
         ui->node("smelt")->grey = selectedList.empty() ? Yes : AsAbove;
     }
     void onSmelt();
-    void smelt() const {
-        if (kSetHandler->getDecomposeNotifyState()) showEquipResolveWnd(selectedList);
+    void smelt(bool asks) const {
+        if (asks) showEquipResolveWnd(selectedList);
         else WS_Equip_Decompose_Req(selectedList);
     }
 };
@@ -86,9 +102,11 @@ void qoEquipDecomposeWnd::onAutoAdd() {
 
 void qoEquipDecomposeWnd::onSmelt() {
     if (selectedList.empty()) return showBubble("请选择熔炼材料");
-    if (std::ranges::none_of(selectedList, [](auto& entry) { return kBagEquipHandler->isEquipGemShapeSame(entry.equip); })) return smelt();
-    showMessageNewBoxWnd(
-        "您要熔炼的是有【五孔相同】的装备。请您确认是否继续熔炼。", "装备熔炼", {this, [this] { smelt(); }}, "继续熔炼", {}, "取消熔炼");
+    bool asks = kSetHandler->getDecomposeNotifyState();
+    if (std::ranges::none_of(selectedList, [](auto& entry) { return kBagEquipHandler->isEquipGemShapeSame(entry.equip); }))
+        return smelt(asks || !whatIsLost(selectedList).empty());
+    showMessageNewBoxWnd("您要熔炼的是有【五孔相同】的装备。请您确认是否继续熔炼。", "装备熔炼", {this, [this, asks] { smelt(asks); }},
+                         "继续熔炼", {}, "取消熔炼");
 }
 
 // ---- The last question: of one piece of the bag, or of all in the furnace
@@ -98,10 +116,14 @@ public:
     void init() override { ui = load("xkbi/equipResolve_yesno.xkbi"); }
     void refresh() override {
         if (takeOutSpent(materials)) hide();
-        else showReturns(*ui, materials);
+        else tell();
     }
     void present(const std::string& heading, const Materials& list, bool described, Function<void()> request);
 private:
+    void tell() const {
+        showReturns(*ui, materials);
+        ui->label("lost")->show(whatIsLost(materials));
+    }
     std::optional<Layout> ui;
     Materials materials;
 };
@@ -118,7 +140,8 @@ void showEquipResolveWnd(const Materials& list) {
 
 void qoEquipResolveWnd::present(const std::string& heading, const Materials& list, bool described, Function<void()> request) {
     ui->label("lbEquipName")->show(heading);
-    showReturns(*ui, materials = list);
+    materials = list;
+    tell();
     ui->node("lbDescResolve")->visible = described;
     ui->onTap("btnUse", [this, request] {
         hide();

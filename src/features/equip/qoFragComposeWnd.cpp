@@ -11,7 +11,9 @@
 #include "qoEquipFragHandler.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/common/colors.h"
+#include "rules/equip/qoEquipTables.h"
 #include "rules/hero/qoHeroTable.h"
+#include <fmt/core.h>
 #include <optional>
 
 class qoFragComposeWnd : public qoBaseWnd {
@@ -34,6 +36,20 @@ private:
 static Window<qoFragComposeWnd> window("FragCompose", Dark | Outside);
 void showFragComposeWnd(const Value& frag, ELinkType type) { window.show().present(frag, type); }
 
+// Who has such a piece already raises it with the same fragments.
+static std::string otherUse(const qoItemRecord& item) {
+    std::vector<Value> pieces;
+    for (Value equip : g_GameData["BagEquipList"]) pieces.push_back(equip);
+    for (Value hero : g_GameData["HeroList"]) pieces.push_back(hero["EquipList"].find("EEquipType", item.subType)["Equip"]);
+    for (auto& piece : pieces) {
+        int quality = piece["Quality"].num();
+        if (itemOf(piece).id != item.id || !item.qualityUpgradeId || quality >= EItemQuality::MaxNum) continue;
+        if (auto* step = qoEquipQualityUpgradeTable.find(item.qualityUpgradeId, quality))
+            return fmt::format("已有此装备，它进阶需要{}个碎片。", step->frag);
+    }
+    return "";
+}
+
 void qoFragComposeWnd::init() {
     ui = load("xkbi/fragCompose.xkbi");
     ui->onTap("compose", [this] { onCompose(); });
@@ -51,6 +67,7 @@ void qoFragComposeWnd::present(const Value& frag, ELinkType type) {
     showNeed(*ui->digits("count"), frag["Count"].num(), needed());
     ui->node("money")->visible = !ofHero;
     showNeed(*ui->digits("price"), {Type::Gold, 0, kEquipFragHandler->getEquipComposeNeeds(id()).gold});
+    ui->label("otherUse")->show(ofHero ? "" : otherUse(qoItemTable[id()]));
     ui->node("compose")->grey = isComplete() ? AsAbove : Yes;
 }
 

@@ -58,8 +58,10 @@ void onReset() {
     if (!isVip()) return showBubble("VIP等级不足");
     if (!kYuanzhengHandler->getResetsLeft()) return showBubble("已经重置过");
     if (isAsleep()) return;
-    auto question = [layer = kYuanzhengHandler->getLayer()] {  // a new day begins at the first
-        return std::string(kYuanzhengHandler->getLayer() == layer ? "确定重置摸金校尉吗" : "");
+    auto question = [layer = kYuanzhengHandler->getLayer()]() -> std::string {
+        if (kYuanzhengHandler->getLayer() != layer) return "";  // a new day begins at the first
+        int left = allPassed() ? 0 : kYuanzhengHandler->getFightsLeft();
+        return (left ? fmt::format("本轮还可探索{}次，重置后从第一层重新开始。", left) : "") + "确定重置摸金校尉吗";
     };
     askToPay(question, WS_Bgz_Reset_Req);
 }

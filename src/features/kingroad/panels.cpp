@@ -96,9 +96,15 @@ bool tellSeasonOver() {
     return over;
 }
 
+static bool isDone(const Value& entry) {
+    auto* task = qoKingRoadWeekTaskTable.find(entry["TaskId"].num());
+    return task && entry["CompleteCount"].num() >= task->targetNum;
+}
+
 static void redraw(const Value& entry, Node* owner) {
     int slot = entry["Index"].num();
     if (tellSeasonOver()) return;
+    if (isDone(entry)) return showBubble("任务已完成，请先领取奖励");
     if (isOnlyKingRoadTask(entry["TaskId"].num())) return showBubble("此处没有其他任务可以更换");
     auto question = [] {
         return fmt::format("是否花费{}钻石进行一次任务刷新?", kKingRoadHandler->KingRoadWeekTaskInfo["TaskRefreshPrice"].num());
@@ -138,7 +144,7 @@ static void showTask(const Layout& card, int index) {
     card.node("task")->visible = task;
     if (!task) return;
     bool closed = kKingRoadHandler->isSeasonOver();
-    card.node("btnRefresh")->grey = closed || isOnlyKingRoadTask(task->taskId) ? Node::Yes : Node::AsAbove;
+    card.node("btnRefresh")->grey = closed || isDone(entry) || isOnlyKingRoadTask(task->taskId) ? Node::Yes : Node::AsAbove;
     card.node("btnAward")->grey = closed ? Node::Yes : Node::AsAbove;
     bool known = task->targetType >= 1 && task->targetType <= int(std::size(targets));
     Target target = known ? targets[task->targetType - 1] : Target{nullptr, "edict"};
@@ -149,8 +155,8 @@ static void showTask(const Layout& card, int index) {
     card.label("desc")->show(task->desc + fmt::format("({}/{})", done, task->targetNum));
     card.bar("bar")->show(double(done) / task->targetNum);
     card.digits("exp")->show(task->expAward);
-    card.node("btnGo")->visible = !over && done < task->targetNum;
-    card.node("btnAward")->visible = !over && done >= task->targetNum;
+    card.node("btnGo")->visible = !over && !isDone(entry);
+    card.node("btnAward")->visible = !over && isDone(entry);
     bool barred = target.link && isLinkClosed(target.link);
     card.node("btnGo")->grey = barred || closed ? Node::Yes : Node::AsAbove;
     card.onTap("btnGo", [target, barred] {

@@ -1,4 +1,5 @@
 // The player designs his maze in three steps: roads, an exit, traps. Each is tested before it is left, and kept in his file.
+#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/ui.h"
@@ -30,6 +31,7 @@ private:
     int showCount();
     void onDigPit(Panel::Tool tool);
     std::string objection();
+    void onRandom();
     void onNext();
     void onLast();
     void goTo(EMazeStep step);
@@ -43,6 +45,7 @@ private:
     Ref<Panel> panel = make<Panel>();
     MazeDesign& design = panel->design;
     const qoMazeMapEventRecord* mapRecord = nullptr;
+    std::string drawn;  // the roads that chance has laid
 };
 
 static Window<qoMazeDesignWnd> window("MazeDesign", FullScreen);
@@ -68,7 +71,7 @@ void qoMazeDesignWnd::init() {
     ui->onTap("btnPit", [this] { onDigPit(Panel::Restore); });
     ui->onTap("btnNext", [this] { onNext(); });
     ui->onTap("btnLast", [this] { onLast(); });
-    ui->onTap("btnRandom", WS_Maze_RandMaze_Req);
+    ui->onTap("btnRandom", [this] { onRandom(); });
 }
 
 // It goes on from what was last saved.
@@ -123,10 +126,17 @@ void qoMazeDesignWnd::onDigPit(Panel::Tool tool) {
     calDesignCount();
 }
 
+// The button stands beside the one that goes on, and roads are laid one by one.
+void qoMazeDesignWnd::onRandom() {
+    if (!design.map.roads() || design.map.list().json() == drawn) return WS_Maze_RandMaze_Req();
+    g_MessageBox.showYesNo("随机生成会取代已修好的道路，是否继续？", WS_Maze_RandMaze_Req);
+}
+
 void qoMazeDesignWnd::randomAck(MazeGrid layout) {
     if (design.step != Step::PathDesign) return;  // he has gone on with the roads that he had
     while (auto* exit = layout.exit()) layout.remove(exit->at);
     design.map = layout;
+    drawn = layout.list().json();
     panel->refreshEarth();
     calDesignCount();
     centre();

@@ -285,7 +285,8 @@ static Answer finish(MSG_ID::WS_KingRoad_GetTaskAward_Req, [](Player& player, co
 
 static Answer redraw(MSG_ID::WS_KingRoad_RefreshTask_Req, [](Player& player, const Value& ask) {
     Value slot = openSlot(player, ask);
-    if (isOnlyKingRoadTask(slot["TaskId"].num())) refuse(EErrorCode::ConditionNotMet);  // nobody pays for the same task again
+    if (isOnlyKingRoadTask(slot["TaskId"].num())) refuse(EErrorCode::ConditionNotMet);            // nobody pays for the same task again
+    if (progressOf(player, slot) >= taskOf(slot).targetNum) refuse(EErrorCode::ConditionNotMet);  // it waits for its award
     drawTask(player, slot);
     player.pay({Type::Diamond, 0, kingRoadBase("weekTaskRefreshPrice").num()});
     return whole(player);

@@ -22,6 +22,7 @@ private:
     static const Switch switches[];
     std::vector<Ref<Button>> buttons;
     std::vector<Ref<Label>> labels;
+    Ref<Node> price;  // of leaving
 };
 
 static Window<qoCombatPauseWnd> window("CombatPause", Dark);
@@ -33,8 +34,20 @@ const qoCombatPauseWnd::Switch qoCombatPauseWnd::switches[] = {
     {"Shake", "抖动", qoCombatScene::isShakeEnabled, qoCombatScene::setShakeEnabled},
 };
 
+// Their attempts are counted when they begin, and nobody hears what came of one that is left.
+static bool costsAnAttempt(CombatType type) {
+    switch (type) {
+    case COMBAT_TYPE_YUANZHENG:
+    case COMBAT_TYPE_LEGIONBOSS:
+    case COMBAT_TYPE_LEGIONWARBOSS:
+    case COMBAT_TYPE_GMTIMEFORCE: return true;
+    default: return false;
+    }
+}
+
 void qoCombatPauseWnd::init() {
     Layout ui = load("xkbi/combat_pause.xkbi");
+    price = ui.node("price");
     for (auto& own : switches) {
         buttons.push_back(ui.button(std::string("btn") + own.name));
         labels.push_back(ui.label(std::string("lb") + own.name));
@@ -49,6 +62,7 @@ void qoCombatPauseWnd::init() {
 
 void qoCombatPauseWnd::present() {
     g_CombatSystem.pause(true);
+    price->visible = g_CombatSystem.mode && costsAnAttempt(g_CombatSystem.mode->type);
     for (size_t i = 0; i < std::size(switches); i++) {
         bool on = switches[i].isOn();
         std::string name = switches[i].name;

@@ -5,6 +5,7 @@
 #include "features/city/qoLinkHelper.h"
 #include "features/equip/smelter.h"
 #include "features/hero/hero.h"
+#include "features/hero/qoHeroFragHandler.h"
 #include "features/items/qoItem.h"
 #include "rules/common/constants.h"
 #include "rules/hero/qoHeroTable.h"
@@ -36,7 +37,7 @@ Materials qoHeroDecomposeHeroSelectWnd::offered() const {
 }
 
 void qoHeroDecomposeHeroSelectWnd::describe(const Layout& card, const DecomposeEntry& entry) const {
-    card.get<qoItem>("cell")->setItemNumber("");
+    card.get<qoItem>("cell")->setItemNumber(kHeroFragHandler->getProgress(heroOf(entry).id));  // who has all his stars needs no more
     card.label("name")->show(fmt::format("{} X{}", heroOf(entry).name, entry.count));
     card.label("jade")->show(fmt::format("玉魂:{}", jadeFor(entry)));
     card.image("duty")->show(dutyBadgeOf(heroOf(entry).id));

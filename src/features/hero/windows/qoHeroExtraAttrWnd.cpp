@@ -33,6 +33,8 @@ void qoHeroExtraAttrWnd::init() {
 void qoHeroExtraAttrWnd::fill() {
     ui->get<qoItem>("fragment")->refreshAward({ECommonAwardType::HeroFrag, hero.id});
     ui->digits("owned")->show(kHeroFragHandler->getHeroFragCount(hero.id));
+    int forStar = hero.star < hero.record().startMax ? kHeroFragHandler->getHeroComposeNeeds(hero.id).needFrag : 0;
+    ui->label("forStar")->show(forStar ? fmt::format("升星需要{}个", forStar) : "");
     Value entries = qoHeroExtraAttrUpgradeTable.find(hero.record().extraAttrUpId, 1) ? hero.entry["CastList"] : Value();
     ui->rows("entries")->fill(std::min<int>(entries.size(), EAttrType::MaxNum), [&](const Layout& line, int i) {
         showEntry(line, entries[i]);
