@@ -538,21 +538,6 @@ TEST_F(Legionary, KeepsTheHeadsThatTheCatHasShown) {
     EXPECT_EQ(text("games"), "6/7");
 }
 
-TEST_F(Legionary, FreeSpinsOfTheLastGameArentGivenAwayUnasked) {
-    player->own("Legion").set("Reels", Value::list({7, 1, 1, 1, 1}));
-    player->today("Legion").set("Games", 7);
-    player->today("Legion").set("Continues", 3);
-    lead();
-    enter("cat", "LegionLuckyCat");
-    tap("gain");
-    EXPECT_EQ(text("text"), "今日还可免费改运2次，已经转出的头像会保留。现在就领取吗？");
-    tap("left");
-    EXPECT_TRUE(player->own("Legion")["Reels"]);
-    tap("gain");
-    tap("right");
-    EXPECT_FALSE(player->own("Legion")["Reels"]);
-}
-
 TEST_F(Legionary, WhoIsPoorReadsItInThePrices) {
     lead();
     player->data["Wealth"].set("Diamond", 0);

@@ -65,8 +65,8 @@ private:
         ui->node("smelt")->grey = selectedList.empty() ? Yes : AsAbove;
     }
     void onSmelt();
-    void smelt(bool asks) const {
-        if (asks) showEquipResolveWnd(selectedList);
+    void smelt() const {
+        if (kSetHandler->getDecomposeNotifyState()) showEquipResolveWnd(selectedList);
         else WS_Equip_Decompose_Req(selectedList);
     }
 };
@@ -102,11 +102,9 @@ void qoEquipDecomposeWnd::onAutoAdd() {
 
 void qoEquipDecomposeWnd::onSmelt() {
     if (selectedList.empty()) return showBubble("请选择熔炼材料");
-    bool asks = kSetHandler->getDecomposeNotifyState();
-    if (std::ranges::none_of(selectedList, [](auto& entry) { return kBagEquipHandler->isEquipGemShapeSame(entry.equip); }))
-        return smelt(asks || !whatIsLost(selectedList).empty());
-    showMessageNewBoxWnd("您要熔炼的是有【五孔相同】的装备。请您确认是否继续熔炼。", "装备熔炼", {this, [this, asks] { smelt(asks); }},
-                         "继续熔炼", {}, "取消熔炼");
+    if (std::ranges::none_of(selectedList, [](auto& entry) { return kBagEquipHandler->isEquipGemShapeSame(entry.equip); })) return smelt();
+    showMessageNewBoxWnd(
+        "您要熔炼的是有【五孔相同】的装备。请您确认是否继续熔炼。", "装备熔炼", {this, [this] { smelt(); }}, "继续熔炼", {}, "取消熔炼");
 }
 
 // ---- The last question: of one piece of the bag, or of all in the furnace

@@ -1,6 +1,5 @@
 // The lucky cat: five reels, which the player may spin again until he is content with the heads that they show.
 #include "client/ui/Glance.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Reel.h"
 #include "features/items/needs.h"
 #include "features/items/qoItem.h"
@@ -34,11 +33,9 @@ public:
 private:
     void calNum();
     void enableButtons(bool enabled);
-    void onGain() const;
     std::vector<Ref<Reel>> reels;
     const Ref<Node> clock = make<Node>();  // runs while they spin
     Glance glance;                         // at the heads that they show
-    int unspent = 0;                       // free spins that go with the day's last game
 };
 
 static Window<qoLegionLuckyCatWnd> window("LegionLuckyCat", FullScreen, showLegionLuckyCat);
@@ -56,15 +53,9 @@ void qoLegionLuckyCatWnd::init() {
         if (!glance.isHasty()) WS_LegionGame_RollingContinue_Req();
     });
     ui->onTap("gain", [this] {
-        if (!glance.isHasty()) onGain();
+        if (!glance.isHasty()) WS_LegionGame_RollingGain_Req();
     });
     on(Event_LegionRollingOpenAck, [this] { calNum(); });
-}
-
-void qoLegionLuckyCatWnd::onGain() const {
-    if (!unspent) return WS_LegionGame_RollingGain_Req();
-    g_MessageBox.showYesNo(
-        fmt::format("今日还可免费改运{}次，已经转出的头像会保留。现在就领取吗？", unspent), WS_LegionGame_RollingGain_Req);
 }
 
 void qoLegionLuckyCatWnd::enableButtons(bool enabled) {
@@ -77,7 +68,6 @@ void qoLegionLuckyCatWnd::refresh() {
     int heads = countHeads(game()["LevelState"]), games = kLegionHandler->getTechLimit(ELegionTechType::Treasure);
     int left = games - std::clamp(game()["OpenCount"].num(), 0, games);
     int continues = std::max(game()["ContinueCount"].num(), 0), free = legionSettings()["rolling"]["freeNum"].num();
-    unspent = left > 0 || heads == Reels ? 0 : std::max(free - continues, 0);
     ui->node("playing")->visible = game()["State"].flag();
     ui->node("resting")->visible = !game()["State"].flag();
     enableButtons(true);
