@@ -185,7 +185,10 @@ TEST_F(Chat, OnlyWhoIsThereTalks) {
     arrive();
     Value talk = kChatHandler->getChatDatasByType(EChatType::EWorld);
     ASSERT_GT(talk.size(), 0);
-    for (Value line : talk) EXPECT_TRUE(isThere(line["SenderId"].num())) << line["SenderName"].text();
+    for (Value line : talk) {
+        EXPECT_TRUE(isThere(line["SenderId"].num())) << line["SenderName"].text();
+        EXPECT_GE(line["SenderVipLevel"].num(), WORLD_CHAT_VIP_LEVEL) << line["SenderName"].text();  // as he needs himself
+    }
     for (int person : {firstPerson, firstPerson + 17}) {
         moveClock(11'000);
         sayInChat(EChatType::EPrivate, "在吗", person);

@@ -414,6 +414,26 @@ TEST_F(Friends, ABossTakesFiveAttacksAndNoUnsignedResult) {
     EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightResult_Req, {{"HpPercent", 100}, {"Sign", "x"}}), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(Friends, FinishABossThatHasOutlastedAllAttacks) {
+    for (int i = 0; i < 10; i++) befriend(*player, firstPerson + i);
+    arrive();
+    Value named = {{"BossRoleId", firstPerson + 1}, {"LevelIndex", 2}};
+    Value boss = shared("FriendBosses")[std::to_string(firstPerson + 1) + ":2:" + std::to_string(player->id())];
+    boss.set("HpPercent", 25);
+    auto attack = [&](int times) {
+        for (int i = 0; i < times; i++) EXPECT_EQ(refusalOf(*player, MSG_ID::WS_FriendsBoss_FightStart_Req, named), 0);
+    };
+    auto letter = [&] { return ask(MSG_ID::WS_Mail_GetList_Req)["MailList"].find("Title", "首领参与奖励"); };
+    attack(4);
+    moveClock(3600'000);
+    EXPECT_FALSE(letter());
+    EXPECT_EQ(boss["HpPercent"].real(), 25);  // he may still strike himself
+    attack(1);
+    moveClock(86400'000);  // he comes back when it has long been over
+    EXPECT_NE(letter()["Content"].text().find("已被" + personName(boss["KillerId"].num()) + "击杀"), std::string::npos);
+    EXPECT_LT(letter()["SenderTm"].real(), boss["EndTm"].real());
+}
+
 TEST_F(Friends, ASharedFriendFindsEachABossOfHisOwnLevel) {
     other->data["BaseInfo"].set("Level", 100);
     for (Player* one : {other.get(), player.get()}) {

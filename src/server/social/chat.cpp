@@ -61,7 +61,8 @@ static std::vector<int> talkersAround(const Player& player, int channel) {
     std::vector<int> all(people);
     std::iota(all.begin(), all.end(), firstPerson);
     if (channel == EChatType::ELegion) all = peopleOf(legionOf(player.id()));
-    std::erase_if(all, [](int person) { return !isThere(person); });
+    int vipNeeded = channel == EChatType::EWorld ? WORLD_CHAT_VIP_LEVEL : 0;
+    std::erase_if(all, [&](int person) { return !isThere(person) || summaryOf(person)["VipLevel"].num() < vipNeeded; });
     return all;
 }
 

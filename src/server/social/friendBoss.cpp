@@ -1,5 +1,5 @@
 // Bosses that a player comes upon in the campaign, and that he and his friends wear down together. The world keeps each under its finder
-// and its form, with the attacks that each player has used. Friends among the people find some too.
+// and its form, with the attacks that each player has used. Friends among the people find some too, and finish what he can't.
 #include "friends.h"
 #include "mail.h"
 #include "rules/common/usable.h"
@@ -10,6 +10,7 @@
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
 #include "server/host/times.h"
+#include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
 #include "server/people/others.h"
@@ -144,6 +145,12 @@ static double strengthOf(const FriendBossForm& form, int level) {
     return std::sqrt(form.difficult) * std::pow(std::min(level / Grown, 1.0), 1.5);
 }
 
+static void leaveToFriends(Player& player, const Value& boss) {  // they come when his own last fight must be over
+    Value left = {{"NextTm", serverTime() + LongestFight}};
+    for (auto* field : {"BossRoleId", "BossDegree", "EndTm"}) left.set(field, boss[field]);
+    player.list("BossesLeft").add(left);
+}
+
 static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, const Value& ask) -> Value {
     constexpr int BossGone = 3863;
     int finder = ask["BossRoleId"].num();
@@ -156,19 +163,20 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     int level = boss["Level"].num();
     Value order = battle(player, {lineup(player)}, {wave({{form.templateId, level, form.index, strengthOf(form, level), true}})});
     grow(boss["Fights"], std::to_string(player.id()));
+    if (boss["Fights"][player.id()].num() == attacks) leaveToFriends(player, boss);
     bossFight.open(player, order, {{"Boss", Value::parse(boss.json())}});
     return bossFight.tellAgain(player, {{"BattleInfo", order}});
 });
 
 // Its finder and all who have fought it get their share by mail.
-static void fall(Player& killer, Value boss) {
+static void fall(int killer, Value boss) {
     auto& form = formOf(boss);
-    std::string name = killer.data["BaseInfo"]["RoleName"].text();
+    std::string name = summaryOf(killer)["RoleName"].text();
     auto news = [&](int reader) {
-        return "首领" + qoHeroTable[form.templateId].name + "已被" + (reader == killer.id() ? "主公" : name) + "击杀。\n";
+        return "首领" + qoHeroTable[form.templateId].name + "已被" + (reader == killer ? "主公" : name) + "击杀。\n";
     };
     boss.set("Killed", 1);
-    boss.set("KillerId", killer.id());
+    boss.set("KillerId", killer);
     boss.set("KillerName", name);
     if (auto finder = playerOf(boss["BossRoleId"].num()))
         sendMail(*finder, "首领发现奖励", news(finder->id()) + "多亏主公探得它的踪迹，些许谢礼，请笑纳。", form.discoveryAward);
@@ -192,7 +200,35 @@ static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, 
     if (kills) awards.insert(awards.end(), formOf(boss).killAward.begin(), formOf(boss).killAward.end());
     player.gain(awards);
     boss.set("HpPercent", std::max(left, 0.0));
-    if (kills) fall(player, boss);
+    if (kills) fall(player.id(), boss);
     if (kills || isGone) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
     return {{"BossInfo", seenBy(player, boss)}, {"Result", int(kills)}, {"AwardList", awardList(summed(awards))}};
 });
+
+// ---- What he has left to his friends among the people: they strike every quarter of an hour, the harder the more they are
+
+static bool friendsStrike(Player& player, const Value& left) {  // whether they will come again
+    Value boss = bossOf(player, left["BossRoleId"].num(), left["BossDegree"].num());
+    std::vector<int> friends = friendsOf(player);
+    std::erase_if(friends, [](int id) { return !isPerson(id); });
+    if (friends.empty() || !lives(boss) || boss["EndTm"] != left["EndTm"]) return false;
+    if (isFought(boss)) return true;  // by another player
+    boss.set("HpPercent", std::max(boss["HpPercent"].real() - double(friends.size()) * roll(5, 15) / 10, 0.0));
+    if (!boss["HpPercent"].flag()) fall(anyOf(friends), boss);
+    return lives(boss);
+}
+
+static Due help(
+    [](Player& player) {
+        double next = Never;
+        for (Value left : player.data["BossesLeft"]) next = std::min(next, left["NextTm"].real());
+        return next;
+    },
+    [](Player& player) {
+        Value all = player.list("BossesLeft");
+        for (int i = all.size(); i-- > 0;)
+            if (Value left = all[i]; isNow(left["NextTm"].real())) {
+                left.set("NextTm", left["NextTm"].real() + LongestFight);
+                if (!friendsStrike(player, left)) all.remove(i);
+            }
+    });
