@@ -259,6 +259,18 @@ TEST_F(Served, FreeDrawsComeBackWithTimeAndOthersAreCharged) {
     EXPECT_EQ(refused(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", 9}}), EErrorCode::InvalidId);
 }
 
+TEST_F(Served, TheFirstPaidDrawBringsAHeroWhomHeLacks) {
+    using Pool = EBarAwardPoolType;
+    player->gain({Type::BarMoney, 0, 1});
+    for (auto [kind, pool] :
+         {std::pair(EBarDrawType::NormalSingle, Pool::NormalFirstPaid), {EBarDrawType::DiamondSingle, Pool::HighFirstPaid}}) {
+        auto heroes = qoBarRewardTable.getPool(pool, 0);
+        for (size_t i = 1; i < heroes.size(); i++) player->gain({Type::Hero, heroes[i]->templateId, 1});
+        ask(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", kind}});  // for nothing
+        EXPECT_EQ(ask(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", kind}})["AwardList"][0]["Id"].num(), heroes[0]->templateId);
+    }
+}
+
 TEST(BarRewardTable, PreviewsEachHeroOnceTheRarestFirst) {
     auto heroes = qoBarRewardTable.getHeroPreViewByCountry(ECountryType::Wei);
     EXPECT_EQ(std::ranges::count(heroes, qoHeroTable.find(1021)), 1);

@@ -15,6 +15,7 @@
 #include "server/people/people.h"
 #include "support/fought.h"
 #include <algorithm>
+#include <set>
 
 using Type = ECommonAwardType;
 
@@ -521,6 +522,15 @@ TEST_F(Trials, TheTransportGivesMoreStarsForMoreDamage) {
         Value order = ask(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", ETrialType::GoldCopy}, {"Level", 1}})["BattleInfo"];
         Value result = signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", grade}, {"HpPercent", damage}});
         EXPECT_EQ(ask(MSG_ID::WS_Trial_FightResult_Req, result)["Result"].num(), stars) << damage;
+    }
+}
+
+TEST_F(Trials, NobodyRunsPastTheClawTwice) {
+    for (int i = 0; i < 20; i++) {
+        player->data.remove("Dolls");
+        std::set<int> heroes;
+        for (Value doll : ask(MSG_ID::WS_Dolls_GetInfo_Req)["DollsInfo"]["ItemList"]) heroes.insert(doll["Item"]["Id"].num());
+        ASSERT_EQ(heroes.size(), 9);  // with the bomb
     }
 }
 

@@ -364,17 +364,20 @@ TEST_F(Realm, AnotherOpponentTakesTimeOrDiamonds) {
     EXPECT_TRUE(until([&] { return shows("btnChange"); }));
 }
 
-TEST_F(Realm, AnotherOpponentIsSomebodyElse) {
+TEST_F(Realm, AnotherOpponentIsSomebodyElseAndNoStronger) {
     constexpr int mine = 21;
     player->gain({Type::Diamond, 0, 10000});
     for (int level : {20, 80}) {  // up there he has three neighbours
         player->data["BaseInfo"].set("Level", level);
-        std::string before = realmOf(*player)["ViewNodeList"].find("NodeId", mine)["PlayerName"].text();
-        for (int i = 0; i < 60; i++) {
+        Value seen = realmOf(*player)["ViewNodeList"].find("NodeId", mine);
+        std::string before = seen["PlayerName"].text();
+        for (int i = 0, strength = seen["NpcLevel"].num(); i < 60; i++) {
             player->hear(MSG_ID::WS_WorldRes_ClearCD_Req, {{"NodeId", mine}});
             player->hear(MSG_ID::WS_WorldRes_Refresh_Req, {{"NodeId", mine}});
-            std::string now = realmOf(*player)["ViewNodeList"].find("NodeId", mine)["PlayerName"].text();
+            seen = realmOf(*player)["ViewNodeList"].find("NodeId", mine);
+            std::string now = seen["PlayerName"].text();
             ASSERT_NE(std::exchange(before, now), now) << "at level " << level;
+            ASSERT_GE(std::exchange(strength, seen["NpcLevel"].num()), seen["NpcLevel"].num());
         }
     }
 }

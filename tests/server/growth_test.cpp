@@ -205,6 +205,20 @@ TEST_F(Anvil, HolesOfOneShapeDoubleAPieceWhateverTheyHold) {
     EXPECT_EQ(held(gem), 5 - set);  // what fits no more is in the bag again
 }
 
+TEST_F(Anvil, NewShapesAreNeverTheOldOnes) {
+    give(1010100, 1);
+    Value equip = bag()[0];
+    equip.set("Quality", EItemQuality::Purple);
+    equip.set("Level", 40);
+    give(2041501, 10000);
+    ask(MSG_ID::WS_Equip_OpenHole_Req, with(equip));
+    for (int i = 0; i < 30; i++) {
+        int before = equip["GemList"][0]["GemShape"].num();
+        ask(MSG_ID::WS_Equip_RefreshHole_Req, with(equip));
+        ASSERT_NE(equip["GemList"][0]["GemShape"].num(), before);
+    }
+}
+
 TEST_F(Anvil, MeltingGivesBackWhatWasPutIn) {
     give(1010101, 1);
     int gold = player->count({ECommonAwardType::Gold});

@@ -280,16 +280,20 @@ static void freeHole(Player& player, Value hole) {
     hole.set("TemplateId", 0);
 }
 
-// Gems that don't fit any more go back to the bag.
+// He never pays for the shapes that he had. Gems that don't fit any more go back to the bag.
 static Answer refreshHoles(MSG_ID::WS_Equip_RefreshHole_Req, [](Player& player, const Value& ask) {
     requireOpen(player, EFuncType::GemSet);
     return forge(player, ask, [&](Value& equip) {
         if (!equip["GemList"].size()) refuse(EErrorCode::ConditionNotMet);
         payMaterial(player, EMaterialType::GemOpenHole, XilianCost);
-        for (Value hole : equip["GemList"]) {
-            hole.set("GemShape", anyShape());
-            if (qoItemTable[hole["TemplateId"].num()].gemShape != hole["GemShape"].num()) freeHole(player, hole);
-        }
+        for (bool differs = false; !differs;)
+            for (Value hole : equip["GemList"]) {
+                int shape = anyShape();
+                if (shape == hole["GemShape"].num()) continue;
+                differs = true;
+                hole.set("GemShape", shape);
+                freeHole(player, hole);
+            }
     });
 });
 

@@ -1,8 +1,10 @@
 // The tavern: two bars with free draws of their own. A player's first free and first paid draw come from pools of their own, and
 // so does one draw in every ten that are bought together.
+#include "heroes.h"
 #include "rules/tavern/qoBarRewardTable.h"
 #include "server/host/Watch.h"
 #include "server/host/weights.h"
+#include <algorithm>
 
 using Pool = EBarAwardPoolType;
 
@@ -55,6 +57,14 @@ static std::vector<Pool> payForTen(Player& player, const Bar& bar) {
     return pools;
 }
 
+// The first paid draw promises a hero: those whom he has would only bring him fragments.
+static std::vector<const qoBarRewardRecord*> rowsOf(const Player& player, const Bar& bar, Pool pool) {
+    auto rows = qoBarRewardTable.getPool(pool, player.vip());
+    auto isOwned = [&](auto* row) { return row->awardType == ECommonAwardType::Hero && owns(player, row->templateId); };
+    if (pool == bar.firstPaid && !std::ranges::all_of(rows, isOwned)) std::erase_if(rows, isOwned);
+    return rows;
+}
+
 static Answer draw(MSG_ID::WS_Bar_Draw_Req, [](Player& player, const Value& ask) -> Value {
     using Draw = EBarDrawType;
     int kind = ask["DrawType"].num();
@@ -62,7 +72,7 @@ static Answer draw(MSG_ID::WS_Bar_Draw_Req, [](Player& player, const Value& ask)
     const Bar& bar = kind == Draw::NormalSingle || kind == Draw::NormalTen ? normal : high;
     std::vector<Award> awards;
     for (Pool pool : kind <= Draw::DiamondSingle ? std::vector{payForOne(player, bar)} : payForTen(player, bar)) {
-        auto& row = drawByWeight(qoBarRewardTable.getPool(pool, player.vip()));
+        auto& row = drawByWeight(rowsOf(player, bar, pool));
         awards.push_back({row.awardType, row.templateId, row.count});
     }
     player.gain(awards);

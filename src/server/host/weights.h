@@ -8,6 +8,13 @@ namespace server {
 
 template <class All> auto anyOf(const All& all) { return all[size_t(roll(0, int(std::size(all)) - 1))]; }  // each as likely
 
+template <class T> T takeAny(std::vector<T>& from) {  // and the others are left
+    auto at = from.begin() + roll(0, int(from.size()) - 1);
+    T taken = *at;
+    from.erase(at);
+    return taken;
+}
+
 template <class Row> const Row& drawByWeight(const std::vector<const Row*>& rows) {
     int whole = 0;
     for (auto* row : rows) whole += row->weight;

@@ -33,13 +33,6 @@ static Events eventsOf(const Table<qoMazeEventRecord>& table, const Function<boo
     return events;
 }
 
-template <class T> static T takeAny(std::vector<T>& from) {
-    auto at = from.begin() + roll(0, int(from.size()) - 1);
-    T taken = *at;
-    from.erase(at);
-    return taken;
-}
-
 // ---- A raid and what its raider is told
 
 static bool isOpen(const Value& raid) { return raid && serverTime() < raid["EndTm"].real(); }

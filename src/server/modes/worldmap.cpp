@@ -78,6 +78,7 @@ static Morning legionsOfHolders([](Player& player) {  // they join and leave the
 });
 
 // Guards are stronger the further out they stand, and a level more for each time that he has taken the place.
+// Who comes instead of others is weaker, as far as he can be: he was asked for because they were too strong.
 static void seatOpponent(Player& player, Value seen) {
     auto& site = qoWorldNodeTable[idOf(seen)];
     int usual = 6 + 5 * site.needTechLevel + site.npcId / 100 * 2 + player.own("WorldTaken")[site.id].num();
@@ -88,7 +89,8 @@ static void seatOpponent(Player& player, Value seen) {
     for (auto* field : {"HeadId", "HeadBorderId"}) seen.set(field, person[field]);
     seen.set("PlayerName", person["RoleName"]);
     nameLegion(seen, holder);
-    seen.set("NpcLevel", std::min(usual + roll(-2, 2), MAX_ROLE_LEVEL));
+    int before = seen["NpcLevel"].num(), most = before ? std::clamp(before - usual - 1, -2, 2) : 2;
+    seen.set("NpcLevel", std::min(usual + roll(-2, most), MAX_ROLE_LEVEL));
     seen.set("Taunt", taunts[roll(0, taunts.size() - 1)]);
 }
 

@@ -1,5 +1,6 @@
 // The claw machine: a coin a grab. A doll that doesn't slip from the claw gives fragments of its hero, and others take their places.
 #include "server/heroes/heroes.h"
+#include "server/host/weights.h"
 
 using Type = ECommonAwardType;
 static constexpr int dolls = 9, fragments = 5, holdsPerMille = 600;
@@ -7,9 +8,10 @@ static constexpr int heroes[] = {1005, 1006, 1007, 1009, 1011, 2003, 2005, 2007,
 
 static Value drawDolls() {
     Value list = Value::list();
+    std::vector<int> left(std::begin(heroes), std::end(heroes));
     int bomb = roll(1, dolls);
     for (int place = 1; place <= dolls; place++) {
-        int hero = place == bomb ? 0 : heroes[roll(0, int(std::size(heroes)) - 1)];
+        int hero = place == bomb ? 0 : takeAny(left);
         list.add({{"Index", hero ? place : 0}, {"Item", {{"Type", Type::HeroFrag}, {"Id", hero}, {"Count", hero ? fragments : 0}}}});
     }
     return list;
