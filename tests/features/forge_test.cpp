@@ -180,7 +180,6 @@ TEST_F(Forge, StarsCostStonesAndEndAtTheTop) {
     player->gain({Type::Item, StarStone, 10});
     open(piece(PurpleArmour, R"({"Star":19,"SLucky":1000})"), EEquipForgeTab::StarUp);
     EXPECT_FLOAT_EQ(see<Bar>("luckBar").filled, 0.99f);
-    EXPECT_EQ(see<Label>("rate").text, "100%");
     tap("starUp");
     EXPECT_EQ(said(), "升星成功");
     EXPECT_EQ(see<Label>("page4/bonus").text, "+64%");

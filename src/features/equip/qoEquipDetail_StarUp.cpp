@@ -32,8 +32,8 @@ void qoEquipDetail_StarUp::show(const qoItemRecord&) {
     ui.node("further")->visible = star() < TopStar;
     ui.node("top")->visible = star() == TopStar;
     ui.label("nextBonus")->show(bonusText(EAttrAdditionType::Percent, qoEquipUpStarTable[star() + 1].addAttrRate));
+    ui.label("rate")->show(step.rate + "%");
     int luck = equip["SLucky"].num();
-    ui.label("rate")->show(luck >= step.luckyValue ? "100%" : step.rate + "%");
     ui.digits("luck")->show(std::to_string(luck) + "/" + std::to_string(step.luckyValue));
     ui.bar("luckBar")->show(gaugeOf(luck, step.luckyValue));
     showNeed(*ui.digits("stones"), step.stones());
