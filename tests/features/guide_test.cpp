@@ -18,6 +18,7 @@
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/worldmap/qoWorldTables.h"
 #include "server/modes/campaign.h"
+#include "server/modes/worldmap.h"
 #include "server/people/people.h"
 #include "server/social/friends.h"
 #include "support/played.h"
@@ -282,6 +283,22 @@ TEST_F(Guided, NobodyIsLedToADaysAwardThatHeHasTaken) {
     EXPECT_EQ(followToTheEnd(), 1);
     EXPECT_TRUE(until("Task"));
     EXPECT_EQ(sent(MSG_ID::WS_DailyTask_Complete_Req), "");
+}
+
+TEST_F(Guided, NobodyIsToldToTakeTheFarmThatHeHolds) {
+    constexpr int Farm = 20;
+    reach(qoFunctionUnlockTable[EFuncType::World].requireLevel);
+    dropNode(realmOf(*player)["ViewNodeList"], Farm);
+    realmOf(*player)["HoldNodeList"].add({{"NodeId", Farm}, {"Output", 8}, {"FullTm", serverTime() + 3600}});
+    showMain();
+    ASSERT_TRUE(checkShowNewFuncWndImmRecord(EFuncType::World));
+    ASSERT_TRUE(followFinger() && until("World"));
+    auto isTold = [] {
+        g_Guide->onFrameUpdate(1 / 30.0);
+        return front() == "GuideTalk";
+    };
+    EXPECT_FALSE(until(isTold, 3));
+    EXPECT_FALSE(g_Guide->isGuiding());
 }
 
 TEST_F(Guided, WhoOwnsNothingIsLedToTheEndOfEachStep) {

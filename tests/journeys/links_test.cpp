@@ -122,6 +122,22 @@ TEST_F(Links, OfAdviceLeadToAHeroWhomItCanHelp) {
     EXPECT_FALSE(qoHeroTable[follow("hero_fashion")].fashionList.empty());
 }
 
+TEST_F(Links, ToStrengtheningEquipmentLeadToAPieceThatCanRise) {
+    std::vector<Value> pieces;
+    for (auto& hero : kHeroHandler->getWorkHeros())
+        for (Value slot : hero["EquipList"]) pieces.push_back(slot["Equip"]);
+    for (Value spare : g_GameData["BagEquipList"]) pieces.push_back(spare);
+    for (size_t open : {size_t(7), pieces.size() - 1}) {  // worn, and in the bag
+        for (size_t i = 0; i < pieces.size(); i++) pieces[i].set("Level", i == open ? Value(1) : g_GameData["BaseInfo"]["Level"]);
+        for (auto* name : {"equip", "equip_upgrade"}) {
+            execLink(name);
+            auto button = findNode(frontWindow(), "upgrade");
+            EXPECT_TRUE(button && button->grey != Node::Yes) << name << open;
+            EXPECT_EQ(arrived(), "EquipDetail");
+        }
+    }
+}
+
 TEST_F(Links, FromAVipGiftAsASourceOpenTheLevelWhoseGiftHoldsTheThing) {
     constexpr int Chitu = 1032004;
     showGetWayWnd(Chitu, {});

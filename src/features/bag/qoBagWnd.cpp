@@ -48,9 +48,7 @@ private:
 static Window<qoBagWnd> window("Bag", FullScreen, showBagWnd);
 void showBagWnd() { window.show(); }
 
-static Link links[] = {
-    {"cuilian", showBagWnd}, {"equip", showBagWnd}, {"fuling", showBagWnd}, {"upstars", showBagWnd}, {"zhuangbeijinjie", showBagWnd},
-};
+static Link links[] = {{"cuilian", showBagWnd}, {"fuling", showBagWnd}, {"upstars", showBagWnd}, {"zhuangbeijinjie", showBagWnd}};
 
 void qoBagWnd::init() {
     Layout ui = load("xkbi/bag.xkbi");

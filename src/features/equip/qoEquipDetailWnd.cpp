@@ -122,13 +122,15 @@ static bool openFirst(EEquipForgeTab tab, bool (*fits)(const Value& equip, int t
     return true;
 }
 
-// Advice leads to a piece that it is about. Where there is none, the tab says why it stays closed.
+// Advice leads to a piece that it can help. Where there is none, the tab says why.
 static void openEquip(EEquipForgeTab tab) {
+    auto canRise = [](const Value& equip, int) { return equip["Level"].num() < g_Self->getLevel(); };
     auto any = [](const Value&, int) { return true; };
-    if (!openFirst(tab, suits) && !openFirst(tab, any)) showBagWnd();
+    if (!openFirst(tab, tab == EEquipForgeTab::Upgrade ? canRise : suits) && !openFirst(tab, any)) showBagWnd();
 }
 
 static Link links[] = {
+    {"equip", [] { openEquip(EEquipForgeTab::Upgrade); }},
     {"equip_compose", [] { openEquip(EEquipForgeTab::Compose); }},
     {"equip_cuilian", [] { openEquip(EEquipForgeTab::Cuilian); }, EFuncType::Cuilian},
     {"equip_emchant", [] { openEquip(EEquipForgeTab::Emchant); }, EFuncType::GemSet},

@@ -87,8 +87,9 @@ static void lineUpForFarm() {  // whether his food is enough, the server will sa
 }
 
 static Script firstFarm() {
-    Stop farm = worldNode(Farm, 1106);
-    if (kWorldHandler->getWorldResTypeByNodeId(Farm) == EWorldNodeOccupyType::E_HOLD) farm.arrive = [] { g_Guide->stopCurGuideStep(); };
+    bool held = kWorldHandler->getWorldResTypeByNodeId(Farm) == EWorldNodeOccupyType::E_HOLD;
+    Stop farm = worldNode(Farm, held ? 0 : 1106);
+    if (held) farm.arrive = [] { g_Guide->stopCurGuideStep(); };
     return {announced(1105, showWorld), tapOn(farm), tapOn({.window = "WorldResInfo", .control = "btnFight", .act = lineUpForFarm}),
             tapOn(toBattle)};
 }

@@ -4,11 +4,11 @@
 #include "client/ui/Window.h"
 #include "client/ui/effects.h"
 #include "combatWindow.h"
-#include "features/bag/bag.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/campaign/campaign.h"
 #include "features/city/qoFunHelper.h"
+#include "features/city/qoLinkHelper.h"
 #include "features/hero/hero.h"
 #include "features/lineup/lineup.h"
 #include "features/tech/tech.h"
@@ -51,7 +51,7 @@ void qoBalanceLoseWnd::init() {
     });
     ui.onTap("btnParter", [this] { link(showHeroListWnd); });
     ui.onTap("btnSkill", [this] { link(showHeroListWnd); });
-    ui.onTap("btnEquip", [this] { link(showBagWnd); });
+    ui.onTap("btnEquip", [this] { link([] { execLink("equip_upgrade"); }); });
     btnDamageStat->tap = [] { showBalanceData(g_GameData["balanceData"], g_CombatSystem.mode->type); };
     btnRetry->tap = [this] { onRetry(); };
     btnReturn->tap = [this] { onReturn(); };
