@@ -129,13 +129,16 @@ TEST_F(Links, ToStrengtheningEquipmentLeadToAPieceThatCanRise) {
     for (Value spare : g_GameData["BagEquipList"]) pieces.push_back(spare);
     for (size_t open : {size_t(7), pieces.size() - 1}) {  // worn, and in the bag
         for (size_t i = 0; i < pieces.size(); i++) pieces[i].set("Level", i == open ? Value(1) : g_GameData["BaseInfo"]["Level"]);
-        for (auto* name : {"equip", "equip_upgrade"}) {
-            execLink(name);
-            auto button = findNode(frontWindow(), "upgrade");
-            EXPECT_TRUE(button && button->grey != Node::Yes) << name << open;
-            EXPECT_EQ(arrived(), "EquipDetail");
-        }
+        execLink("equip_upgrade");
+        auto button = findNode(frontWindow(), "upgrade");
+        EXPECT_TRUE(button && button->grey != Node::Yes) << open;
+        EXPECT_EQ(arrived(), "EquipDetail");
     }
+    execLink("equip");
+    EXPECT_EQ(arrived(), "Bag");
+    g_GameData.set("BagEquipList", Value::list());
+    execLink("equip");
+    EXPECT_EQ(arrived(), "EquipDetail");  // what he wears isn't in the bag
 }
 
 TEST_F(Links, FromAVipGiftAsASourceOpenTheLevelWhoseGiftHoldsTheThing) {

@@ -129,8 +129,13 @@ static void openEquip(EEquipForgeTab tab) {
     if (!openFirst(tab, tab == EEquipForgeTab::Upgrade ? canRise : suits) && !openFirst(tab, any)) showBagWnd();
 }
 
+static void strengthen() {  // what he wears isn't in the bag
+    if (g_GameData["BagEquipList"].size()) showBagWnd();
+    else openEquip(EEquipForgeTab::Upgrade);
+}
+
 static Link links[] = {
-    {"equip", [] { openEquip(EEquipForgeTab::Upgrade); }},
+    {"equip", strengthen},
     {"equip_compose", [] { openEquip(EEquipForgeTab::Compose); }},
     {"equip_cuilian", [] { openEquip(EEquipForgeTab::Cuilian); }, EFuncType::Cuilian},
     {"equip_emchant", [] { openEquip(EEquipForgeTab::Emchant); }, EFuncType::GemSet},

@@ -51,7 +51,7 @@ void qoBalanceLoseWnd::init() {
     });
     ui.onTap("btnParter", [this] { link(showHeroListWnd); });
     ui.onTap("btnSkill", [this] { link(showHeroListWnd); });
-    ui.onTap("btnEquip", [this] { link([] { execLink("equip_upgrade"); }); });
+    ui.onTap("btnEquip", [this] { link([] { execLink("equip"); }); });
     btnDamageStat->tap = [] { showBalanceData(g_GameData["balanceData"], g_CombatSystem.mode->type); };
     btnRetry->tap = [this] { onRetry(); };
     btnReturn->tap = [this] { onReturn(); };
