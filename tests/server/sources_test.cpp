@@ -308,6 +308,24 @@ TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
     EXPECT_TRUE(std::ranges::is_sorted(worth, {}, [](auto& task) { return task.second; }));
 }
 
+// Only the first six chapters ask for fewer.
+TEST(TreasureHunts, BringForEachMapWhatTheyBringInTheFirstChapter) {
+    constexpr int MostMaps = 60, Map = 2041601;
+    Prices prices;
+    auto boxes = [&](const qoTreaSureRecord& hunt) {
+        return (prices.of(hunt.box1Award) + prices.of(hunt.box2Award) + prices.of(hunt.box3Award)) / hunt.box3Times;
+    };
+    auto& first = *qoTreaSureTable.begin();
+    for (auto& hunt : qoTreaSureTable)
+        if (hunt.box3Times == MostMaps) EXPECT_GE(boxes(hunt), boxes(first)) << hunt.treasureName;
+
+    Amounts found;
+    found.draw(first.randAward.at(0).type, 1);
+    double worth = boxes(first);
+    for (auto [thing, count] : found) worth += count * prices.at(thing);
+    EXPECT_LE(prices.at({Type::Item, Map}), worth);
+}
+
 TEST(Shops, AskLessForTheLesserThing) {
     auto kindOf = [](const qoShopRecord& goods) {
         auto& item = qoItemTable[goods.awardType == Type::Item ? goods.templateId : 0];
