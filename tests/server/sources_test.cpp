@@ -264,6 +264,10 @@ struct Prices : std::map<Thing, double> {
         for (auto& goods : qoShopTable) {
             double money = goods.moneyType == Type::Diamond ? 1 : goods.moneyType == Type::Gold ? at({Type::Gold, 0}) : 0;
             if (money) note({goods.awardType, goods.templateId, goods.count}, money * goods.price / goods.count);
+            auto& box = qoItemTable[goods.awardType == Type::Item ? goods.templateId : 0];
+            if (money && box.type == EItemType::Box && box.subType == EBoxType::Selectable)
+                for (auto* choice : qoItemBoxTable.getRecord(box.box.at(0).itemId))
+                    note({choice->awardType, choice->templateId, choice->count}, money * goods.price / goods.count / choice->count);
         }
         for (Value plan : keyed("config/activity/gmCalendar"))
             for (Value goods : plan["Record"]["GoodsList"]) {  // at half their price
@@ -338,6 +342,20 @@ TEST(Shops, AskLessForTheLesserThing) {
                 qoItemTable[lesser.templateId].virtualValue < qoItemTable[better.templateId].virtualValue)
                 EXPECT_LT(lesser.price * better.count, better.price * lesser.count) << nameOf({lesser.awardType, lesser.templateId});
     }
+}
+
+// He who has bought them by twos sees the box of fifty in the next shop.
+TEST(Shops, AskNoMoreForAHerosFragmentsThanOtherShopsDo) {
+    Prices prices;
+    std::map<int, double> dearest;
+    for (auto& goods : qoShopTable) {
+        if (goods.awardType != Type::HeroFrag || goods.moneyType != Type::Diamond || goods.viplvl) continue;
+        Thing thing{goods.awardType, goods.templateId};
+        EXPECT_LE(goods.price, goods.count * prices.at(thing)) << nameOf(thing);
+        double& most = dearest[qoHeroTable[goods.templateId].rarity];
+        most = std::max(most, double(goods.price) / goods.count);
+    }
+    EXPECT_LT(dearest.at(ERarityType::A), dearest.at(ERarityType::S));
 }
 
 // With each of them come ten others.
