@@ -274,6 +274,10 @@ struct Prices : std::map<Thing, double> {
                 Award award = planned(goods["AwardList"]).at(0);
                 note(award, 2 * goods["SalePrice"].real() / award.count);
             }
+        double& jade = (*this)[{Type::Soul, 0}];  // by what it buys best
+        for (auto& goods : qoShopTable)
+            if (Thing thing{goods.awardType, goods.templateId}; goods.moneyType == Type::Soul && contains(thing))
+                jade = std::max(jade, at(thing) * goods.count / goods.price);
     }
     void note(const Award& award, double price) {
         auto [known, isNew] = emplace(thingOf(award), price);
@@ -303,6 +307,13 @@ TEST(Activities, GiveNoLessForAFurtherStep) {
             last = worth;
         }
     }
+}
+
+TEST(Activities, GiveNoLessInATradeThanTheyTake) {
+    Prices prices;
+    for (Value plan : keyed("config/activity/gmCalendar"))
+        for (Value trade : plan["Record"]["MutualExchangeDetail"])
+            EXPECT_GE(prices.of(planned(trade["ExchangeList"])), prices.of(planned(trade["TemplateList"]))) << trade.json();
 }
 
 TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
