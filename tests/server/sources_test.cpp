@@ -16,6 +16,7 @@
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/shop/exchanges.h"
 #include "rules/shop/qoShopTable.h"
+#include "rules/task/sevenLadders.h"
 #include "rules/tavern/qoBarRewardTable.h"
 #include "rules/tower/qoPataTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
@@ -314,6 +315,13 @@ TEST(Activities, GiveNoLessInATradeThanTheyTake) {
     for (Value plan : keyed("config/activity/gmCalendar"))
         for (Value trade : plan["Record"]["MutualExchangeDetail"])
             EXPECT_GE(prices.of(planned(trade["ExchangeList"])), prices.of(planned(trade["TemplateList"]))) << trade.json();
+}
+
+TEST_F(Books, APackAtHalfPriceIsWorthMoreThanThat) {
+    Prices prices;
+    Value packs = ask(MSG_ID::WS_ActivityOs_GetData_Req)[sevenLadder(ESevenType::Half).block];
+    EXPECT_GT(packs.size(), 0);
+    for (Value pack : packs) EXPECT_GT(prices.of(awardsOf(pack["AwardList"])), pack["SaleDiamond"].real()) << pack.json();
 }
 
 TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
