@@ -377,6 +377,22 @@ TEST(Shops, AskNoMoreForAHerosFragmentsThanOtherShopsDo) {
     EXPECT_LT(dearest.at(ERarityType::A), dearest.at(ERarityType::S));
 }
 
+// Not for jade, which is made of fragments.
+TEST(Shops, GiveFragmentsThatAreWorthTheirCoins) {
+    constexpr int coins[] = {Type::Arena, Type::Legion, Type::MazeMoney};
+    constexpr double share = 0.25;  // of what the coin buys best
+    Prices prices;
+    for (int coin : coins) {
+        std::map<const qoShopRecord*, double> worth;
+        double best = 0;
+        for (auto& goods : qoShopTable)
+            if (Thing thing{goods.awardType, goods.templateId}; goods.moneyType == coin && prices.contains(thing))
+                best = std::max(best, worth[&goods] = prices.at(thing) * goods.count / goods.price);
+        for (auto [goods, value] : worth)
+            if (goods->awardType == Type::HeroFrag) EXPECT_GT(value, best * share) << nameOf({Type::HeroFrag, goods->templateId});
+    }
+}
+
 // With each of them come ten others.
 TEST(Shops, TakeNoMorePurpleDiamondsThanOthers) {
     Prices prices;
