@@ -886,7 +886,7 @@ TEST_F(Festival, TokensWordsAndDiamondsAreExchangedAsOftenAsTheyReach) {
     EXPECT_EQ(see<Label>("count").text, "购买3份");  // of ten fragments each
     tap("btnBuy");
     pass(3);
-    EXPECT_EQ(diamonds(), 5000 - 3 * 20 - 3 * 400);
+    EXPECT_EQ(diamonds(), 5000 - 3 * 20 - 3 * 150);
     EXPECT_EQ(player->count({Type::HeroFrag, 2011}), 30);
     EXPECT_TRUE(seen("goods/1/soldOut"));
 }

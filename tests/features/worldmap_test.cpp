@@ -833,16 +833,16 @@ TEST_F(Realm, RobsAWagonOrLetsItGo) {
 }
 
 TEST_F(Realm, WagonsBelongToPeopleWhomHeCanBeat) {
-    constexpr int level = 20, wagons = 50, beyondHim = 15;
-    player->data["BaseInfo"].set("Level", level);
-    int hopeless = 0;
+    constexpr int wagons = 50;
+    constexpr double beyondHim = 1.5;
+    double power = player->data["Formation"]["FV"].real();
+    ASSERT_GT(power, 0);
     for (int i = 0; i < wagons; i++) {
         placeSpecial(*player, 45, Special::HorseCar);
         Value all = realmOf(*player)["HorseCarList"];
-        hopeless += personInfo(all[0]["PlayerId"].num())["Level"].num() > level + beyondHim;
+        EXPECT_LT(personInfo(all[0]["PlayerId"].num())["FV"].real(), power * beyondHim);
         dropNode(all, 45);
     }
-    EXPECT_LE(hopeless, 1);
 }
 
 // ---- The boss

@@ -16,6 +16,7 @@
 #include "rules/maze/qoMazeEventTable.h"
 #include "rules/shop/exchanges.h"
 #include "rules/shop/qoShopTable.h"
+#include "rules/task/sevenLadders.h"
 #include "rules/tavern/qoBarRewardTable.h"
 #include "rules/tower/qoPataTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
@@ -264,12 +265,20 @@ struct Prices : std::map<Thing, double> {
         for (auto& goods : qoShopTable) {
             double money = goods.moneyType == Type::Diamond ? 1 : goods.moneyType == Type::Gold ? at({Type::Gold, 0}) : 0;
             if (money) note({goods.awardType, goods.templateId, goods.count}, money * goods.price / goods.count);
+            auto& box = qoItemTable[goods.awardType == Type::Item ? goods.templateId : 0];
+            if (money && box.type == EItemType::Box && box.subType == EBoxType::Selectable)
+                for (auto* choice : qoItemBoxTable.getRecord(box.box.at(0).itemId))
+                    note({choice->awardType, choice->templateId, choice->count}, money * goods.price / goods.count / choice->count);
         }
         for (Value plan : keyed("config/activity/gmCalendar"))
             for (Value goods : plan["Record"]["GoodsList"]) {  // at half their price
                 Award award = planned(goods["AwardList"]).at(0);
                 note(award, 2 * goods["SalePrice"].real() / award.count);
             }
+        double& jade = (*this)[{Type::Soul, 0}];  // by what it buys best
+        for (auto& goods : qoShopTable)
+            if (Thing thing{goods.awardType, goods.templateId}; goods.moneyType == Type::Soul && contains(thing))
+                jade = std::max(jade, at(thing) * goods.count / goods.price);
     }
     void note(const Award& award, double price) {
         auto [known, isNew] = emplace(thingOf(award), price);
@@ -301,11 +310,43 @@ TEST(Activities, GiveNoLessForAFurtherStep) {
     }
 }
 
+TEST(Activities, GiveNoLessInATradeThanTheyTake) {
+    Prices prices;
+    for (Value plan : keyed("config/activity/gmCalendar"))
+        for (Value trade : plan["Record"]["MutualExchangeDetail"])
+            EXPECT_GE(prices.of(planned(trade["ExchangeList"])), prices.of(planned(trade["TemplateList"]))) << trade.json();
+}
+
+TEST_F(Books, APackAtHalfPriceIsWorthMoreThanThat) {
+    Prices prices;
+    Value packs = ask(MSG_ID::WS_ActivityOs_GetData_Req)[sevenLadder(ESevenType::Half).block];
+    EXPECT_GT(packs.size(), 0);
+    for (Value pack : packs) EXPECT_GT(prices.of(awardsOf(pack["AwardList"])), pack["SaleDiamond"].real()) << pack.json();
+}
+
 TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
     Prices prices;
     std::map<int, double> worth;
     for (auto& task : qoWorldTaskTable) worth[task.needFightValue] = prices.of(task.awardPreview);
     EXPECT_TRUE(std::ranges::is_sorted(worth, {}, [](auto& task) { return task.second; }));
+}
+
+// Only the first six chapters ask for fewer.
+TEST(TreasureHunts, BringForEachMapWhatTheyBringInTheFirstChapter) {
+    constexpr int MostMaps = 60, Map = 2041601;
+    Prices prices;
+    auto boxes = [&](const qoTreaSureRecord& hunt) {
+        return (prices.of(hunt.box1Award) + prices.of(hunt.box2Award) + prices.of(hunt.box3Award)) / hunt.box3Times;
+    };
+    auto& first = *qoTreaSureTable.begin();
+    for (auto& hunt : qoTreaSureTable)
+        if (hunt.box3Times == MostMaps) EXPECT_GE(boxes(hunt), boxes(first)) << hunt.treasureName;
+
+    Amounts found;
+    found.draw(first.randAward.at(0).type, 1);
+    double worth = boxes(first);
+    for (auto [thing, count] : found) worth += count * prices.at(thing);
+    EXPECT_LE(prices.at({Type::Item, Map}), worth);
 }
 
 TEST(Shops, AskLessForTheLesserThing) {
@@ -319,6 +360,36 @@ TEST(Shops, AskLessForTheLesserThing) {
             if (kindOf(lesser) == kindOf(better) &&
                 qoItemTable[lesser.templateId].virtualValue < qoItemTable[better.templateId].virtualValue)
                 EXPECT_LT(lesser.price * better.count, better.price * lesser.count) << nameOf({lesser.awardType, lesser.templateId});
+    }
+}
+
+// He who has bought them by twos sees the box of fifty in the next shop.
+TEST(Shops, AskNoMoreForAHerosFragmentsThanOtherShopsDo) {
+    Prices prices;
+    std::map<int, double> dearest;
+    for (auto& goods : qoShopTable) {
+        if (goods.awardType != Type::HeroFrag || goods.moneyType != Type::Diamond || goods.viplvl) continue;
+        Thing thing{goods.awardType, goods.templateId};
+        EXPECT_LE(goods.price, goods.count * prices.at(thing)) << nameOf(thing);
+        double& most = dearest[qoHeroTable[goods.templateId].rarity];
+        most = std::max(most, double(goods.price) / goods.count);
+    }
+    EXPECT_LT(dearest.at(ERarityType::A), dearest.at(ERarityType::S));
+}
+
+// Not for jade, which is made of fragments.
+TEST(Shops, GiveFragmentsThatAreWorthTheirCoins) {
+    constexpr int coins[] = {Type::Arena, Type::Legion, Type::MazeMoney};
+    constexpr double share = 0.25;  // of what the coin buys best
+    Prices prices;
+    for (int coin : coins) {
+        std::map<const qoShopRecord*, double> worth;
+        double best = 0;
+        for (auto& goods : qoShopTable)
+            if (Thing thing{goods.awardType, goods.templateId}; goods.moneyType == coin && prices.contains(thing))
+                best = std::max(best, worth[&goods] = prices.at(thing) * goods.count / goods.price);
+        for (auto [goods, value] : worth)
+            if (goods->awardType == Type::HeroFrag) EXPECT_GT(value, best * share) << nameOf({Type::HeroFrag, goods->templateId});
     }
 }
 

@@ -47,7 +47,7 @@ static int personNear(int level) {
         if (apart(person) <= Near) near.push_back(person);
     return apart(best) <= Near || near.empty() ? best : near[size_t(best) % near.size()];
 }
-int server::neighbourOf(Player& player) { return personNear(player.level()); }
+int server::neighbourOf(Player& player) { return personOfPower(std::max(player.data["Formation"]["FV"].real(), 1.0), roll(1, people)); }
 
 static int studied(Player& player, int tech) { return player.list("TechList").find("TechId", tech)["Level"].num(); }
 
