@@ -91,6 +91,7 @@ bool Stage::isSecondHalf(const Node* owner, Point at) const {
 }
 
 void Stage::press(int finger, Point at) {
+    if (!root->has(at)) return;  // on a band beside the stage
     if (locked() || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
     Touch touch{finger, at, at, at};
     touched = at;

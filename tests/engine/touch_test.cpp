@@ -41,6 +41,14 @@ TEST_F(Touching, GoesToWhatIsInFront) {
     EXPECT_EQ(told, "front behind behind behind ");
 }
 
+TEST_F(Touching, FindsNothingUnderTheBandsBesideTheStage) {
+    button(Stage::Width, 100, "half seen ");
+    stage.tap({Stage::Width + 20, 100});
+    EXPECT_EQ(told, "");
+    stage.tap({Stage::Width - 20, 100});
+    EXPECT_EQ(told, "half seen ");
+}
+
 TEST_F(Touching, WhatHangsOutOfAButtonBelongsToIt) {
     auto one = button(100, 100, "tap ");
     auto box = make<Node>(), sign = make<Node>(100.f, 30.f);

@@ -613,6 +613,7 @@ TEST_F(Shown, WhoCanBeAimedAtIsMarkedWhereHeIsSeen) {
 TEST_F(Shown, NothingStandsBeforeWhoCanBeAimedAt) {
     ASSERT_TRUE(level.start(order(battleInfo({{.hp = 9e6}}, {{.hp = 9e6}}))));
     for (int i = 0; i < 600 && !visible("readyStart"); i++) frame();
+    watch(0.5);  // the button slides onto the screen
     Ref<Node> call = findNode(frontWindow(), "readyStart");
     ASSERT_TRUE(call);
     ::tap("btnFocus");
