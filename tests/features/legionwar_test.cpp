@@ -691,6 +691,29 @@ TEST_F(AtWar, EveryNameOnACrowdedFieldCanBeRead) {
     }
 }
 
+TEST_F(AtWar, TheTimeUntilTheNextLookCoversNoName) {
+    enterField(1104);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req), players = Value::list();
+    for (int id = 1; id <= 40; id++)
+        players.add({{"PlayerId", id}, {"ForceId", id % 2 ? RedForce : BlueForce}, {"HeadId", 1001}, {"LegionName", "桃园义盟"}});
+    field.set("PointPlayerList", players);
+    tap("look");
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    int times = 0;
+    Function<void(const Node&)> read = [&](const Node& node) {
+        auto* label = dynamic_cast<const Label*>(&node);
+        if (label && label->text.starts_with("00:00:")) {
+            times++;
+            for (int id = 1; id <= 38; id++)
+                EXPECT_FALSE(onStage(node).meets(onStage(see<Node>("armies/" + std::to_string(id) + "/legion")))) << id;
+        }
+        for (auto& child : node.children()) read(*child);
+    };
+    read(*frontWindow());
+    EXPECT_EQ(times, 1);
+}
+
 TEST_F(AtWar, TheTimeOfHisProtectionCoversNoName) {
     enterField(1104);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);

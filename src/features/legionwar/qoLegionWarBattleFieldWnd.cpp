@@ -177,7 +177,7 @@ private:
     using Heroes = std::map<Uid, Ref<Hero>>;  // by their players
     Hero* field(Uid player, const Heroes& before);
     void showBoss(const Heroes& before);
-    void showCooldown(const std::string& button, const Cooldown& cooldown, bool idle = false);
+    void showCooldown(const char* button, const char* caption, const Cooldown& cooldown, bool idle = false);
     void moveHero();
     void onFight();
     void onRefresh();
@@ -303,9 +303,10 @@ static bool hasTarget() {
     return false;
 }
 
-void qoLegionWarBattleFieldWnd::showCooldown(const std::string& button, const Cooldown& cooldown, bool idle) {
+// On the button itself: above it stand men and their names.
+void qoLegionWarBattleFieldWnd::showCooldown(const char* button, const char* caption, const Cooldown& cooldown, bool idle) {
     ui->node(button)->grey = idle || cooldown.left() > 0 ? Yes : AsAbove;
-    ui->label(button + "Left")->show(cooldown.left() > 0 ? SprintfHHMMSS(cooldown.left()) : "");
+    ui->button(button)->titled(cooldown.left() > 0 ? SprintfHHMMSS(cooldown.left()) : caption);
 }
 
 void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
@@ -316,8 +317,8 @@ void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
     ui->label("attacks")->show(fmt::format("攻击次数:{}/{}", self["AttackNum"].num(), self["AttackMaxNum"].num()));
     ui->label("power")->show(fmt::format("行动力:{}", self["ActionPower"].num()));
     ui->label("clock")->show("结束倒计时:" + SprintfHHMMSSNo24(warTimeLeft()));
-    showCooldown("fight", fight, !hasTarget() || isExhausted());
-    showCooldown("look", look);
+    showCooldown("fight", "进攻", fight, !hasTarget() || isExhausted());
+    showCooldown("look", "刷新", look);
     if (charging) return;
 
     if (closesForResult(*this, WarAsker::Field)) return;
