@@ -801,6 +801,26 @@ TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
     EXPECT_GT(std::abs(heightOf(player->id()) - heightOf(Uid(5e9))), 60);
 }
 
+TEST_F(AtWar, WhoeverFightsOnStaysWhereHeStands) {
+    enterField(1104);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req), players = Value::list();
+    for (int id = 1; id <= 6; id++) players.add({{"PlayerId", id}, {"ForceId", id % 2 ? RedForce : BlueForce}, {"HeadId", 1001}});
+    field.set("PointPlayerList", players);
+    auto fight = [&](std::initializer_list<int> attackers) {
+        Value duels = Value::list();
+        for (int id : attackers) duels.add({{"AttackId", id}, {"DefendId", id + 1}});
+        field.set("FightingList", duels);
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+    };
+    auto heightOf = [this](int id) { return see<Node>("armies/" + std::to_string(id)).y; };
+    fight({1, 3});
+    float row = heightOf(3);
+    fight({3, 5});
+    EXPECT_EQ(heightOf(3), row);
+    EXPECT_GT(std::abs(heightOf(5) - row), 175);
+}
+
 TEST_F(AtWar, WhoHasJustComeToAPointMayStrikeFirst) {
     bringFoe(1104);
     foe.data.remove("BackCityTm");
