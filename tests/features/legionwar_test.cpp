@@ -691,6 +691,29 @@ TEST_F(AtWar, EveryNameOnACrowdedFieldCanBeRead) {
     }
 }
 
+TEST_F(AtWar, TheTimeUntilTheNextLookCoversNoName) {
+    enterField(1104);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req), players = Value::list();
+    for (int id = 1; id <= 40; id++)
+        players.add({{"PlayerId", id}, {"ForceId", id % 2 ? RedForce : BlueForce}, {"HeadId", 1001}, {"LegionName", "桃园义盟"}});
+    field.set("PointPlayerList", players);
+    tap("look");
+    answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+    pass(0.1);
+    int times = 0;
+    Function<void(const Node&)> read = [&](const Node& node) {
+        auto* label = dynamic_cast<const Label*>(&node);
+        if (label && label->text.starts_with("00:00:")) {
+            times++;
+            for (int id = 1; id <= 38; id++)
+                EXPECT_FALSE(onStage(node).meets(onStage(see<Node>("armies/" + std::to_string(id) + "/legion")))) << id;
+        }
+        for (auto& child : node.children()) read(*child);
+    };
+    read(*frontWindow());
+    EXPECT_EQ(times, 1);
+}
+
 TEST_F(AtWar, TheTimeOfHisProtectionCoversNoName) {
     enterField(1104);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
@@ -776,6 +799,26 @@ TEST_F(AtWar, DuelsAreShownWhateverTheirFightersNumbersAndLeaveRoomForHis) {
     pass(3.5);
     auto heightOf = [this](Uid id) { return see<Node>("armies/" + std::to_string(id)).y; };
     EXPECT_GT(std::abs(heightOf(player->id()) - heightOf(Uid(5e9))), 60);
+}
+
+TEST_F(AtWar, WhoeverFightsOnStaysWhereHeStands) {
+    enterField(1104);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req), players = Value::list();
+    for (int id = 1; id <= 6; id++) players.add({{"PlayerId", id}, {"ForceId", id % 2 ? RedForce : BlueForce}, {"HeadId", 1001}});
+    field.set("PointPlayerList", players);
+    auto fight = [&](std::initializer_list<int> attackers) {
+        Value duels = Value::list();
+        for (int id : attackers) duels.add({{"AttackId", id}, {"DefendId", id + 1}});
+        field.set("FightingList", duels);
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+    };
+    auto heightOf = [this](int id) { return see<Node>("armies/" + std::to_string(id)).y; };
+    fight({1, 3});
+    float row = heightOf(3);
+    fight({3, 5});
+    EXPECT_EQ(heightOf(3), row);
+    EXPECT_GT(std::abs(heightOf(5) - row), 175);
 }
 
 TEST_F(AtWar, WhoHasJustComeToAPointMayStrikeFirst) {

@@ -154,6 +154,16 @@ private:
     bool fighting = false;
 };
 
+using Ranks = std::array<Uid, MostFights>;  // who attacks in which of the rows
+
+void fallIn(Ranks& ranks, std::vector<Uid> attackers) {  // whoever fights on stays in his row
+    attackers.resize(std::min(attackers.size(), ranks.size()));
+    for (Uid& one : ranks)
+        if (!std::ranges::count(attackers, one)) one = 0;
+    for (Uid attacker : attackers)
+        if (!std::ranges::count(ranks, attacker)) *std::ranges::find(ranks, Uid()) = attacker;
+}
+
 struct Cooldown {  // of a button
     double seconds, pressed = -1e9;
     double left() const { return pressed + seconds - kTimeHandler->getServerTime(); }
@@ -177,7 +187,7 @@ private:
     using Heroes = std::map<Uid, Ref<Hero>>;  // by their players
     Hero* field(Uid player, const Heroes& before);
     void showBoss(const Heroes& before);
-    void showCooldown(const std::string& button, const Cooldown& cooldown, bool idle = false);
+    void showCooldown(const char* button, const char* caption, const Cooldown& cooldown, bool idle = false);
     void moveHero();
     void onFight();
     void onRefresh();
@@ -185,9 +195,9 @@ private:
     Heroes heroes;
     Cooldown fight{15}, look{10};
     int64_t lastPoll = 0;
-    int duels = 0;          // that are shown
-    std::string shown;      // the detail of the point
-    bool charging = false;  // at his opponent: the fight is paid for, and nothing else may happen
+    Ranks duelists{}, hunters{};  // of each other, and of the boss
+    std::string shown;            // the detail of the point
+    bool charging = false;        // at his opponent: the fight is paid for, and nothing else may happen
 };
 
 static Window<qoLegionWarBattleFieldWnd> window("LegionWarBattleField", FullScreen | EveryFrame | Heavy);
@@ -241,10 +251,12 @@ void qoLegionWarBattleFieldWnd::refresh() {
     Heroes before = std::exchange(heroes, {});
     for (auto& [player, hero] : before)  // before others come, who may take their places
         if (!detail()["PointPlayerList"].find("PlayerId", player)) hero->leave();
-    duels = std::min(detail()["FightingList"].size(), MostFights);
-    for (int i = 0; i < duels; i++)
+    std::vector<Uid> attackers;
+    for (Value duel : detail()["FightingList"]) attackers.push_back(duel["AttackId"].whole());
+    fallIn(duelists, attackers);
+    for (int i = 0; i < MostFights; i++)
         for (auto* role : {"AttackId", "DefendId"})
-            if (auto* hero = field(detail()["FightingList"][i][role].whole(), before))
+            if (auto* hero = field(detail()["FightingList"].find("AttackId", duelists[i])[role].whole(), before))
                 hero->fightAt({hero->side * DuelGap, rows[i]}, -hero->side);
     showBoss(before);
     field(g_Self->getPlayerId(), before);
@@ -270,10 +282,12 @@ void qoLegionWarBattleFieldWnd::showBoss(const Heroes& before) {
     ui->label("bossPercent")->show(boss["HpPercent"].text() + "%");
     ui->bar("bossHp")->show(health);
     ui->bar("redHold")->show(health);
-    int attackers = 0;
+    std::vector<Uid> attackers;
     for (Value player : detail()["BossFightingList"])
-        if (auto* hero = player.whole() == g_Self->getPlayerId() ? nullptr : field(player.whole(), before))
-            hero->fightAt({half * (BossPlace - 190), rows[attackers++ % MostFights]}, half);
+        if (player.whole() != g_Self->getPlayerId()) attackers.push_back(player.whole());
+    fallIn(hunters, attackers);
+    for (int i = 0; i < MostFights; i++)
+        if (auto* hero = field(hunters[i], before)) hero->fightAt({half * (BossPlace - 190), rows[i]}, half);
 }
 
 void qoLegionWarBattleFieldWnd::moveHero() {
@@ -303,9 +317,10 @@ static bool hasTarget() {
     return false;
 }
 
-void qoLegionWarBattleFieldWnd::showCooldown(const std::string& button, const Cooldown& cooldown, bool idle) {
+// On the button itself: above it stand men and their names.
+void qoLegionWarBattleFieldWnd::showCooldown(const char* button, const char* caption, const Cooldown& cooldown, bool idle) {
     ui->node(button)->grey = idle || cooldown.left() > 0 ? Yes : AsAbove;
-    ui->label(button + "Left")->show(cooldown.left() > 0 ? SprintfHHMMSS(cooldown.left()) : "");
+    ui->button(button)->titled(cooldown.left() > 0 ? SprintfHHMMSS(cooldown.left()) : caption);
 }
 
 void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
@@ -316,8 +331,8 @@ void qoLegionWarBattleFieldWnd::onFrameUpdate(double) {
     ui->label("attacks")->show(fmt::format("攻击次数:{}/{}", self["AttackNum"].num(), self["AttackMaxNum"].num()));
     ui->label("power")->show(fmt::format("行动力:{}", self["ActionPower"].num()));
     ui->label("clock")->show("结束倒计时:" + SprintfHHMMSSNo24(warTimeLeft()));
-    showCooldown("fight", fight, !hasTarget() || isExhausted());
-    showCooldown("look", look);
+    showCooldown("fight", "进攻", fight, !hasTarget() || isExhausted());
+    showCooldown("look", "刷新", look);
     if (charging) return;
 
     if (closesForResult(*this, WarAsker::Field)) return;
@@ -360,7 +375,8 @@ void qoLegionWarBattleFieldWnd::refreshFightStart() {
     };
     auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].whole());
     if (!isShow() || own == heroes.end() || other == heroes.end()) return begin();
-    float row = rows[std::min(duels, MostFights - 1)];
+    size_t free = size_t(std::ranges::find(duelists, Uid()) - duelists.begin());
+    float row = rows[std::min(free, duelists.size() - 1)];
     charging = true;
     own->second->charge(row);
     other->second->charge(row);
