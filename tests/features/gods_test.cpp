@@ -76,14 +76,15 @@ TEST_F(Gods, AHeldStoneIsCountedOutAndSentOnce) {
     EXPECT_TRUE(see<Node>("canLevelUp").visible);
     EXPECT_EQ(see<Label>("exp").text, "0/100");
     tap("btnLvUp");
-    tap("btnFrame1");
-    EXPECT_EQ(see<Label>("exp").text, "100/100");
+    tap("btnFrame1");  // which just fills its first level
+    ASSERT_TRUE(until("GodLevelUp"));
+    EXPECT_EQ(see<Label>("exp").text, "0/200");
     auto& frame = see<Button>("btnFrame1");
     Point stone = frame.toWorld({frame.width / 2, frame.height / 2});
     stage.press(0, stone);
     pass(2);
     EXPECT_EQ(see<Digits>("level").text, "3");
-    EXPECT_EQ(god()["Level"].num(), 1);
+    EXPECT_EQ(god()["Level"].num(), 2);
     stage.lift(0, stone);
     EXPECT_EQ(Value::parse(sent())["Msg"]["Count"].num(), 4);
     pass(0.2);

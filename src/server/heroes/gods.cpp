@@ -67,14 +67,15 @@ static Value growing(Player& player) {
     return info;
 }
 
-// Takes no more of them than its highest level needs.
+// Takes no more of them than its highest level needs. One that is just full is left at once, or the last stone would seem lost.
 static int feed(Player& player, Value info, const qoItemRecord& stone, int count) {
     int most = getGodMaxLevel(player.level());
-    count = int(std::clamp(std::ceil((getCurLevelAllExp(most) + 1 - totalExp(info)) / stone.virtualValue), 0.0, double(count)));
-    if (!count) return 0;
+    if (info["Level"].num() >= most || !count) return 0;
+    double needed = std::ceil((getCurLevelAllExp(most) - totalExp(info)) / stone.virtualValue);
+    count = std::min(count, std::max(int(needed), 1));
     player.pay({ECommonAwardType::Item, stone.id, count});
     double total = totalExp(info) + double(count) * stone.virtualValue;
-    int level = getLevelByexp(total, most);
+    int level = getLevelByexp(total + 1, most);
     info.set("Level", level);
     info.set("Exp", std::min(total - getCurLevelAllExp(level), double(getCurLevelMaxExp(level))));
     return count;
