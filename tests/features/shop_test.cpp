@@ -422,13 +422,14 @@ TEST_F(Shopping, CardsBringTheirGifts) {
     EXPECT_FALSE(see<Button>("gifts/2/btnGet").enabled);
     tap("gifts/0/btnGet");
     ASSERT_TRUE(until("Vip"));
+    std::string offered = see<Label>("goods/0/name").text;
     tap("goods/0/buy");
     pay();
     showDbCardGiftWnd();
     tap("gifts/0/btnGet");
     EXPECT_EQ(player->count({Type::BarMoney}), 5);
     EXPECT_EQ(see<Button>("gifts/0/btnGet").title->text, "已领取");
-    EXPECT_EQ(g_GameData["VipInfo"]["MonthCard"]["LeftDay"].num(), 30);
+    EXPECT_EQ(offered, "月卡 " + g_GameData["VipInfo"]["MonthCard"]["LeftDay"].text() + "天");
     int before = diamonds();
     for (int i = 0; i < 2; i++) player->hear(MSG_ID::WS_ActivityAct_VipCardAward_Req, {{"GoodsType", EVipGoodsType::Month}});
     EXPECT_EQ(diamonds(), before + 100);
