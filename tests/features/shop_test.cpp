@@ -440,6 +440,19 @@ TEST_F(Shopping, CardsBringTheirGifts) {
     EXPECT_EQ(g_GameData["VipInfo"]["FirstBuy"]["State"].num(), 2);
 }
 
+TEST_F(Shopping, TheGiftForAFirstRechargePromisesWhatItBringsToWhoeverHasItsHero) {
+    constexpr int HuangZhong = 2011;
+    player->gain({Type::Hero, HuangZhong, 1});
+    login();
+    showFirstRechargeWnd();
+    std::string promised = see<Label>("promise").text;
+    WS_Vip_CreateOrder_Req(10060, "");
+    pass(0.2);
+    pay();
+    player->hear(MSG_ID::WS_ActivityAct_FirstRecharge_Req, {});
+    EXPECT_EQ(promised, fmt::format("充值任意金额，即得黄忠碎片{}个", player->count({Type::HeroFrag, HuangZhong})));
+}
+
 TEST_F(Shopping, WhatARechargeHasEarnedIsCalledForAlsoWhereHeHasLookedBefore) {
     showMain();
     for (auto [shortcut, goods] : {std::pair("btnFirstCharge", 10060), {"btnDbCardGift", 20001}}) {
