@@ -214,7 +214,7 @@ TEST_F(Feasting, CardsPayOnceADay) {
     EXPECT_TRUE(seen("cards/0/taken"));
     EXPECT_EQ(see<Button>("cards/1/btnGet").title->text, "购买");
     open(Tab::SigniaCard);
-    EXPECT_EQ(see<Digits>("lbDay").text, "29");
+    EXPECT_EQ(see<Digits>("lbDay").text, "30");  // as promised where it is sold
     claim("btnGet");
     tap("btnGet");
     EXPECT_EQ(said(), "今日已领取");

@@ -285,6 +285,7 @@ TEST_F(KingRoad, ThePassOpensTheSecondTrack) {
     EXPECT_FALSE(see<Node>("notifyLevel").visible);  // level 4 has no award for all
     tap("levels/1/btnKing");
     EXPECT_EQ(see<Label>("price").text, "￥68");
+    EXPECT_EQ(see<Label>("included").text, "购买680钻石即可激活，\n钻石照常到账");  // the cashier asks about those
     tap("btnActive");
     payOrder(player->data["OpenOrders"][0]["Id"].text());
     send(MSG_ID::WS_Vip_SuccessOrder_Req);

@@ -422,13 +422,14 @@ TEST_F(Shopping, CardsBringTheirGifts) {
     EXPECT_FALSE(see<Button>("gifts/2/btnGet").enabled);
     tap("gifts/0/btnGet");
     ASSERT_TRUE(until("Vip"));
+    std::string offered = see<Label>("goods/0/name").text;
     tap("goods/0/buy");
     pay();
     showDbCardGiftWnd();
     tap("gifts/0/btnGet");
     EXPECT_EQ(player->count({Type::BarMoney}), 5);
     EXPECT_EQ(see<Button>("gifts/0/btnGet").title->text, "已领取");
-    EXPECT_EQ(g_GameData["VipInfo"]["MonthCard"]["LeftDay"].num(), 30);
+    EXPECT_EQ(offered, "月卡 " + g_GameData["VipInfo"]["MonthCard"]["LeftDay"].text() + "天");
     int before = diamonds();
     for (int i = 0; i < 2; i++) player->hear(MSG_ID::WS_ActivityAct_VipCardAward_Req, {{"GoodsType", EVipGoodsType::Month}});
     EXPECT_EQ(diamonds(), before + 100);
@@ -437,6 +438,19 @@ TEST_F(Shopping, CardsBringTheirGifts) {
     tap("btnGetAward");
     EXPECT_TRUE(until("PubGetHero"));
     EXPECT_EQ(g_GameData["VipInfo"]["FirstBuy"]["State"].num(), 2);
+}
+
+TEST_F(Shopping, TheGiftForAFirstRechargePromisesWhatItBringsToWhoeverHasItsHero) {
+    constexpr int HuangZhong = 2011;
+    player->gain({Type::Hero, HuangZhong, 1});
+    login();
+    showFirstRechargeWnd();
+    std::string promised = see<Label>("promise").text;
+    WS_Vip_CreateOrder_Req(10060, "");
+    pass(0.2);
+    pay();
+    player->hear(MSG_ID::WS_ActivityAct_FirstRecharge_Req, {});
+    EXPECT_EQ(promised, fmt::format("充值任意金额，即得黄忠碎片{}个", player->count({Type::HeroFrag, HuangZhong})));
 }
 
 TEST_F(Shopping, WhatARechargeHasEarnedIsCalledForAlsoWhereHeHasLookedBefore) {

@@ -12,6 +12,7 @@
 #include "server/heroes/boxes.h"
 #include "server/heroes/heroes.h"
 #include "server/heroes/smiths.h"
+#include "server/host/calendar.h"
 #include "server/host/cashier.h"
 #include "server/host/times.h"
 #include "server/legion/legionDispute.h"
@@ -323,7 +324,7 @@ TEST_F(Occasions, WhatIsOrderedInTimeIsDeliveredOnceAfterItsActivity) {
         EXPECT_GT(player->count({Type::Diamond}), had) << id;
     }
     for (auto& id : orders[1]) EXPECT_FALSE(payOrder(id)) << id;
-    EXPECT_EQ(ask(M::WS_ActivityAct_GetSigniaCard_Req)["LeftDay"].num(), 30);
+    EXPECT_EQ(signiaDaysLeft(*player), 30);
 }
 
 TEST_F(Occasions, AFightCountsForTheDayInWhichItBegan) {

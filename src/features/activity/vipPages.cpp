@@ -10,6 +10,7 @@
 #include "qoGiftHandler.h"
 #include "rules/activity/tables.h"
 #include "rules/common/constants.h"
+#include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
@@ -109,10 +110,16 @@ constexpr struct Card {
     {"TwoCard", "双卡加赠", "image/vip/vip_type9.png", WS_ActivityAct_TwoCardAward_Req},
 };
 
+std::string offerOf(const char* card, EVipGoodsType type) {
+    int diamonds = g_GameData["VipInfo"]["VipShop"].find("GoodsType", type)["Diamond"].num();
+    return fmt::format("{}{}天，购买即得{}钻石", card, cardDays(type), diamonds);
+}
+
 class qoActivityWnd_Card : public Page {
 public:
     qoActivityWnd_Card() : Page("xkbi/activity_card.xkbi") {
-        showBanner({festiveScene("day", "", 3009), "月卡福利", "长期开放", "持有月卡或季卡，每日都能领取钻石。\n双卡同持，另有一份加赠。"});
+        std::string offers = offerOf("月卡", EVipGoodsType::Month) + "；" + offerOf("季卡", EVipGoodsType::Quarter);
+        showBanner({festiveScene("day", "", 3009), "月卡福利", "长期开放", offers + "。\n期间每日可领钻石，双卡同持另有加赠。"});
         ui.onTap("btnDbCardGift", [this] {
             dbfirstTouch = kGiftHandler->firstDbCardGift = true;
             sendEvent(Event_Activity_Ack);

@@ -46,8 +46,10 @@ void qoKingRoadActiveWnd::init() {
 }
 
 void qoKingRoadActiveWnd::refresh() {
-    if (auto* goods = qoVipShopTable.find(kKingRoadHandler->KingRoadAwardInfo["GoodsId"].num()))
+    if (auto* goods = qoVipShopTable.find(kKingRoadHandler->KingRoadAwardInfo["GoodsId"].num())) {
         ui->label("price")->show(fmt::format("￥{}", goods->price));
+        ui->label("included")->show(goods->diamond ? fmt::format("购买{}即可激活，\n钻石照常到账", goods->goodsName) : "");
+    }
     ui->get<FeaturedHero>("layerDetail")->refresh();
     ui->node("btnActive")->grey = kKingRoadHandler->isSeasonOver() ? Yes : AsAbove;
 }

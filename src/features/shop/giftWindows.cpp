@@ -6,6 +6,7 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/hero/qoHeroHandler.h"
 #include "features/items/rareAwards.h"
 #include "features/tavern/tavern.h"
 #include "msg_Vip.h"
@@ -20,6 +21,11 @@
 namespace {
 
 Value vipInfo(const char* part) { return g_GameData["VipInfo"][part]; }
+
+std::string joining(const qoHeroRecord& hero, bool taken) {
+    if (taken || !kHeroHandler->hasHeroByTemplateId(hero.id)) return "名将" + hero.name + "即刻来投";
+    return fmt::format("即得{}碎片{}个", hero.name, qoHeroTable.getHeroStarRate(hero.id, hero.star));
+}
 
 class qoFirstRechargeWnd : public qoBaseWnd {
 public:
@@ -42,7 +48,7 @@ public:
         ui->node("btnGetAward")->visible = gift["State"].num() == 1;
         ui->node("taken")->visible = gift["State"].num() == 2;
         ui->image("hero")->show(hero ? qoIconHelper::getHeroCardIconPath(hero->id) : "");
-        ui->label("promise")->show(hero ? "充值任意金额，名将" + hero->name + "即刻来投" : "充值任意金额，即可领取");
+        ui->label("promise")->show("充值任意金额，" + (hero ? joining(*hero, gift["State"].num() == 2) : "即可领取"));
         showShining(*ui, awardsOf(gift["AwardList"]));
     }
 private:

@@ -63,7 +63,8 @@ static void showPack(const Layout& card, const Value& goods) {
     card.node("first")->visible = first;
     card.node("hot")->visible = !pack || (!first && goods["IsHot"].num() == 1);
     card.image("icon")->show("image/vip/" + goods["Icon"].text());
-    card.label("name")->show(pack ? fmt::format("{}钻石", goods["Diamond"].num()) : qoVipShopTable.getGoodName(id));
+    card.label("name")->show(pack ? fmt::format("{}钻石", goods["Diamond"].num())
+                                  : fmt::format("{} {}天", qoVipShopTable.getGoodName(id), cardDays(goods["GoodsType"].num())));
     card.label("bonus")->show(pack ? fmt::format("额外赠送{}钻", goods[first ? "FirstDiamond" : "FollowDiamond"].num())
                                    : fmt::format("每日赠送{}钻", goods["DailyDiamond"].num()));
     card.label("price")->show(fmt::format("{}元", goods["Price"].real()));

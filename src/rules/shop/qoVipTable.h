@@ -3,6 +3,7 @@
 //   if (resets >= qoVipTable[g_Self->getVipLevel()].eliteLevelResetNum) return showBubble("重置次数已用完");
 #pragma once
 #include "rules/common/Table.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 #include <string>
 #include <vector>
@@ -30,7 +31,10 @@ struct VipTable : Table<qoVipRecord> {
 };
 extern VipTable qoVipTable;
 
-constexpr int ActivityGoods = 5;  // beside the EVipGoodsType: sold by an activity, not by the shop
+constexpr int ActivityGoods = 5;         // beside the EVipGoodsType: sold by an activity, not by the shop
+constexpr int cardDays(int goodsType) {  // on which it pays; 0: no card
+    return goodsType == EVipGoodsType::Month ? 30 : goodsType == EVipGoodsType::Quarter ? 90 : 0;
+}
 // what can be bought for money
 struct jxVipShopRecord {
     int id = 0, channel = 0;

@@ -218,7 +218,7 @@ static std::vector<Award> signiaWage(Player& player) {
 
 static Value signiaCard(Player& player) {
     int days = signiaDaysLeft(player);
-    return {{"LeftDay", days},
+    return {{"LeftDay", days ? days + 1 : 0},  // his page shows one less
             {"State", days ? 1 + player.doneToday("SigniaCard") : 0},
             {"VipIndex", 2},
             {"AwardList", awardList(signiaWage(player))}};

@@ -233,9 +233,8 @@ static void credit(Player& player, const jxVipShopRecord& goods) {
     player.did("Recharge", goods.exp);
     for (auto* sale = Sale::first; sale; sale = sale->next) sale->paid(player, goods);
     if (goods.goodsType == EVipGoodsType::Limit) player.own("SmallGifts").set(id, claimsLeft(player, goods) + SmallGiftDays);
-    if (goods.dailyDiamond <= 0) return;
-    int days = goods.goodsType == EVipGoodsType::Month ? 30 : 90;
-    player.own("CardEnds").set(std::to_string(goods.goodsType), player.day() + daysLeft(player, goods.goodsType) + days);
+    if (int days = cardDays(goods.goodsType))
+        player.own("CardEnds").set(std::to_string(goods.goodsType), player.day() + daysLeft(player, goods.goodsType) + days);
 }
 
 // An order counts from the moment in which it is paid, whenever his client hears of it. Nothing is paid beyond its limit: another order
