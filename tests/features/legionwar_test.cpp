@@ -1144,13 +1144,13 @@ TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {
 }
 
 TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
-    player->data["BaseInfo"].set("Level", 60);  // his rivals are of about his level, and he is to win
     player->data["Wealth"].set("Diamond", 60);
     player->today("ForKing").set("Fights", 4);
     login();
     askForKing();
     showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
+    player->data["Formation"].set("FV", 1);  // his rivals are about as strong, and he is to win
     int miles = kLegionDisputeHandler->forKingMapInfo["SelfServer"]["Distance"].num();
     g_CombatSystem.combatSceneId = 8;
     tap("fight");
@@ -1291,12 +1291,12 @@ TEST_F(Warlord, WhoComesWhileTheThroneIsSettledHearsOfNoWinnerYet) {
 }
 
 TEST_F(Warlord, WhoComesFromHisLastPursuitHearsWhoHasWonThisRace) {
-    player->data["BaseInfo"].set("Level", 60);
     shared("LegionDispute").set("Winner", {{"ServerId", 3}, {"LegionId", 0}, {"LegionName", ""}});
     login();
     askForKing();
     showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
+    player->data["Formation"].set("FV", 1);
     tap("fight");
     ASSERT_TRUE(settlement("BalanceWin"));
     skip(secondsUntil(forKingBaseInfo()["FightEndTm"]) + 61);

@@ -284,12 +284,12 @@ TEST_F(News, AQuestionGoesWithItsPrice) {
     settle();
     EXPECT_EQ(front(), "Shop");
 
-    ASSERT_TRUE(follow("@legion bless blessings/2/bless"));
+    ASSERT_TRUE(follow("@legion bless blessings/0/bless"));
     ASSERT_EQ(front(), "MessageBox");
     transact([&] {  // another member is quicker
         OnServer his(player->server());
         Legion legion = legionOf(player->id());
-        bless(legion, legion.members()[1], kLegionHandler->legionDetail["LegionBless"][2]["AttrType"].num());
+        bless(legion, legion.members()[1], kLegionHandler->legionDetail["LegionBless"][0]["AttrType"].num());
     });
     pass(3);
     EXPECT_EQ(front(), "LegionBless");
