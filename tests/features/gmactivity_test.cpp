@@ -914,6 +914,19 @@ TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
     EXPECT_EQ(see<Label>("free").text, "免费抽取");
 }
 
+TEST_F(Festival, WhoeverClaimsHisGiftsOneAfterTheOtherStaysWhenNoneIsLeft) {
+    open("ChatHornGift");
+    player->did("ChatHorn", 2);
+    showGmActivityWnd();  // it asks what is new
+    pass(0.5);
+    for (int i = 0; i < 4; i++, pass(0.3)) ::tap("act");
+    ASSERT_EQ(frontWindow()->name, "GmActivity");
+    EXPECT_TRUE(see<Label>("note").text.starts_with("已领取 2/2")) << see<Label>("note").text;
+    pass(0.5);
+    ::tap("act");
+    EXPECT_NE(frontWindow()->name, "GmActivity");
+}
+
 TEST_F(Festival, SomeTapsAtAHeroDoNotDrawHimUnread) {
     enter();
     showTimeHeroListWnd();
