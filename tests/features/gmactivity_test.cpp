@@ -914,6 +914,21 @@ TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
     EXPECT_EQ(see<Label>("free").text, "免费抽取");
 }
 
+TEST_F(Festival, ADoubleTapExchangesPointsOnce) {
+    enter();
+    showTimeHeroListWnd();
+    tap("hero1");
+    for (int i = 0; i < 6; i++, pass(2)) claim("draw");
+    ::tap("offers/0/exchange");
+    pass(0.3);
+    ::tap("offers/0/exchange");
+    pass(1);
+    EXPECT_EQ(see<Digits>("totalScore").text + " " + see<Digits>("leftScore").text, "60 30");
+    ::tap("offers/0/exchange");
+    pass(1);
+    EXPECT_EQ(see<Digits>("leftScore").text, "0");
+}
+
 TEST_F(Festival, WhoeverClaimsHisGiftsOneAfterTheOtherStaysWhenNoneIsLeft) {
     open("ChatHornGift");
     player->did("ChatHorn", 2);
