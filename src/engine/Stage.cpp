@@ -83,11 +83,18 @@ static bool isBehindWindow(const Node& node) {
 
 static bool mayTap(const Touch& touch) { return touch.moved() * touch.moved() <= MOVE_TEST_DELTA; }
 
+// Whoever claims one thing after the other doesn't mean the button that takes the place of the last one.
+static bool replaces(const Node* owner, const Node* first) {
+    return owner && first && !first->visible && first->parent() == owner->parent();
+}
+
 // A double click is for whoever got its first half, not for what that has laid open or brought up.
 bool Stage::isSecondHalf(const Node* owner, Point at) const {
-    constexpr double Slow = 0.25;
+    constexpr double Slow = 0.25, Read = 0.5;
     constexpr float Near = 20;
-    return time - ended.time < Slow && std::hypot(at.x - ended.at.x, at.y - ended.at.y) <= Near && ended.owner.get() != owner;
+    const Node* first = ended.owner.get();
+    double pause = replaces(owner, first) ? Read : Slow;
+    return time - ended.time < pause && std::hypot(at.x - ended.at.x, at.y - ended.at.y) <= Near && first != owner;
 }
 
 void Stage::press(int finger, Point at) {
@@ -133,9 +140,10 @@ void Stage::lift(int finger, Point at) {
     Finger lifted = *found;
     fingers.erase(found);
     lifted.touch.last = std::exchange(lifted.touch.at, at);
-    lifted.touch.lost |= locked();  // a second finger asks for nothing while the first one's answer is awaited
     if (!lifted.owner) return;
-    if (mayTap(lifted.touch)) ended = {time, at, lifted.owner};
+    bool hasty = lifted.touch.lost && replaces(lifted.owner.get(), ended.owner.get());  // until the finger has paused
+    if (mayTap(lifted.touch)) ended = {time, at, hasty ? ended.owner : lifted.owner};
+    lifted.touch.lost |= locked();                             // a second finger asks for nothing while the first one's answer is awaited
     lifted.touch.lost |= isBehindWindow(*lifted.owner.get());  // which has opened since the finger went down
     trap("touch", [&] { lifted.owner->lift(lifted.touch); });
 }

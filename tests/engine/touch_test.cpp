@@ -98,6 +98,25 @@ TEST_F(Touching, ADoubleClickIsNotForWhatItsFirstHalfHasBroughtThere) {
     EXPECT_EQ(told, "close close closed down buy ");
 }
 
+TEST_F(Touching, WhoeverClaimsOneAfterTheOtherDoesNotMeanWhatTakesThePlaceOfTheLast) {
+    auto claim = button(100, 100, ""), leave = button(100, 100, "leave ");
+    leave->visible = false;
+    int left = 3;
+    claim->tap = [&] {
+        told += "claim ";
+        claim->visible = --left > 0;
+        leave->visible = !claim->visible;
+    };
+    auto wait = [&](int frames) {
+        for (int i = 0; i < frames; i++) stage.update(1 / 60.f);
+    };
+    for (int i = 0; i < 6; i++, wait(21)) stage.tap({100, 100});
+    EXPECT_EQ(told, "claim claim claim ");
+    wait(12);
+    stage.tap({100, 100});
+    EXPECT_EQ(told, "claim claim claim leave ");
+}
+
 TEST_F(Touching, AFingerThatWandersDoesNotTap) {
     auto one = button(100, 100, "tap ");
     one->up = [this] { told += "up "; };

@@ -914,6 +914,34 @@ TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
     EXPECT_EQ(see<Label>("free").text, "免费抽取");
 }
 
+TEST_F(Festival, ADoubleTapExchangesPointsOnce) {
+    enter();
+    showTimeHeroListWnd();
+    tap("hero1");
+    for (int i = 0; i < 6; i++, pass(2)) claim("draw");
+    ::tap("offers/0/exchange");
+    pass(0.3);
+    ::tap("offers/0/exchange");
+    pass(1);
+    EXPECT_EQ(see<Digits>("totalScore").text + " " + see<Digits>("leftScore").text, "60 30");
+    ::tap("offers/0/exchange");
+    pass(1);
+    EXPECT_EQ(see<Digits>("leftScore").text, "0");
+}
+
+TEST_F(Festival, WhoeverClaimsHisGiftsOneAfterTheOtherStaysWhenNoneIsLeft) {
+    open("ChatHornGift");
+    player->did("ChatHorn", 2);
+    showGmActivityWnd();  // it asks what is new
+    pass(0.5);
+    for (int i = 0; i < 4; i++, pass(0.3)) ::tap("act");
+    ASSERT_EQ(frontWindow()->name, "GmActivity");
+    EXPECT_TRUE(see<Label>("note").text.starts_with("已领取 2/2")) << see<Label>("note").text;
+    pass(0.5);
+    ::tap("act");
+    EXPECT_NE(frontWindow()->name, "GmActivity");
+}
+
 TEST_F(Festival, SomeTapsAtAHeroDoNotDrawHimUnread) {
     enter();
     showTimeHeroListWnd();

@@ -37,6 +37,7 @@ private:
     int hero() const { return act["TemplateId"].num(); }
     bool isFree() const { return act["FreeTm"] && act["FreeTm"].real() <= kTimeHandler->getServerTime(); }
     int64_t notBefore = 0;  // another draw
+    Glance glance;          // at what an exchange has left of his points
 };
 PageKind<TimeHeroPage> timeHeroPage{"LimitTimeHero"};
 
@@ -81,8 +82,10 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
     row.button("exchange")->grey = earned ? AsAbove : Yes;
     if (earned) row.button("exchange")->show("ui/image/common/btn140x80_green.png");
     row.onTap("exchange", [this, score, index] {
-        if (score > act["LeftScore"].num()) showBubble("积分不足呦～");
-        else WS_ActivityGm_LimitTimeScore_Req(actId(), index);
+        if (glance.lasts()) return;  // a double tap is one exchange
+        if (score > act["LeftScore"].num()) return showBubble("积分不足呦～");
+        glance.begin();
+        WS_ActivityGm_LimitTimeScore_Req(actId(), index);
     });
 }
 
