@@ -200,9 +200,17 @@ TEST_F(Village, ReportsRaidersOnceAndSellsChallenges) {
     EXPECT_EQ(said(), "购买次数已用完");
     EXPECT_EQ(player->count(diamonds), before - 250);
     tap("close");
-    EXPECT_EQ(text("lbCombat"), "今日可挑战次数:10");
+    EXPECT_EQ(text("lbCombat"), "今日可挑战次数:11");
     tap("btnRank");
     EXPECT_TRUE(until("MazeRank") && see<Rows>("ranks").count() == 50);
+}
+
+TEST_F(Village, WhoeverWinsAllRaidsOfADayOpensEachChest) {
+    int most = 0, needed = 0;
+    for (auto& level : qoMazeLevelTable) most = std::max(most, level.stars);
+    for (auto& chest : qoMazeStarAwardTable) needed = std::max(needed, chest.starId);
+    ASSERT_TRUE(enter());
+    EXPECT_GE(kMazeHandler->base("CombatNum") * most, needed);
 }
 
 TEST_F(Village, NewsThatNoRaidGoesOnLeavesItsWindowsAsTheyLie) {  // it comes after each lost line
@@ -215,13 +223,13 @@ TEST_F(Village, NewsThatNoRaidGoesOnLeavesItsWindowsAsTheyLie) {  // it comes af
 TEST_F(Village, OffersNothingThatTheServerWouldRefuse) {
     addPopulation(*player, 400);
     Value today = player->today("Maze");
-    today.set("Combats", 5);
+    today.set("Combats", 6);
     ASSERT_TRUE(enter());
     tap("village1");
     EXPECT_EQ(said(), "挑战次数已用完");
     EXPECT_EQ(text("text"), "今日还可购买5次。确定花50钻石购买一次挑战次数吗？");
     tap("left");
-    today.set("Combats", 10);
+    today.set("Combats", 11);
     today.set("Bought", 5);
     ASSERT_TRUE(enter());
     tap("village1");
@@ -400,7 +408,7 @@ TEST_F(Raid, BeginsFromTheVillageInAFoggedMaze) {
     MazeGrid known = kMazeHandler->challengeMap(), whole(raid()["Map"]);
     EXPECT_TRUE(whole.isLinked() && whole.count(Kind::Exit) == 2 && whole.count(Kind::Box) >= 2 && whole.trapCost() == 2);
     EXPECT_EQ(known.count(Kind::Box) + known.count(Kind::Debuff), 0);
-    EXPECT_EQ(kMazeHandler->base("CombatNum"), 4);
+    EXPECT_EQ(kMazeHandler->base("CombatNum"), 5);
     EXPECT_EQ(refused(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", 1}}), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refused(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", whole.begin()[20].at.key()}}), EErrorCode::ConditionNotMet);
     EXPECT_EQ(refused(MSG_ID::WS_Maze_ExitFightStart_Req, {{"Level", 1}}), EErrorCode::ConditionNotMet);
@@ -676,7 +684,7 @@ TEST_F(Raid, FreesCaptivesBeatsTheGuardsAndSweeps) {
     tap("right");
     tap("right");
     ASSERT_TRUE(until("MazeMain"));
-    EXPECT_EQ(text("lbScore") + text("lbCombat") + see<Digits>("stars").text, "当前人口:5034今日可挑战次数:32");
+    EXPECT_EQ(text("lbScore") + text("lbCombat") + see<Digits>("stars").text, "当前人口:5034今日可挑战次数:42");
 }
 
 TEST_F(Raid, PraisesTheExplorerWhenNothingLiesOverTheWords) {

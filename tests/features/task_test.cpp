@@ -153,6 +153,22 @@ TEST_F(Tasks, ActivenessOpensBoxesOfTheDayAndOfTheWeek) {
     EXPECT_EQ(g_GameData["DailyTask"]["WeekTaskInfo"]["ActiveCount"].num(), 0);
 }
 
+TEST_F(Tasks, WhoeverDoesAllTasksOpensEachBoxAlsoBeforeTheLastTaskComes) {
+    auto last = [] { return g_GameData["DailyTask"]["AwardList"][3]["Active"].num(); };
+    conquer(*player, 60015, ELevelType::Normal);
+    conquer(*player, 50006, ELevelType::Elite);
+    reach(59);
+    nextDay();
+    int all = 0;
+    for (Value task : g_GameData["DailyTask"]["TaskList"]) all += qoDailyTaskTable[task["TaskType"].num()].active;
+    EXPECT_LE(last(), all);
+    int before = last();
+    reach(60);
+    EXPECT_EQ(last(), before);  // nobody opens it twice in a day
+    nextDay();
+    EXPECT_EQ(last(), 150);
+}
+
 // ---- The seven days
 
 TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {

@@ -238,7 +238,7 @@ void heHasRaidedVillagesAllDay(Shaken& game) {
     transact([&] {
         Value today = playerOf(game.player->id())->today("Maze");
         today.set("Bought", 5);
-        today.set("Combats", 10);
+        today.set("Combats", 11);
     });
 }
 

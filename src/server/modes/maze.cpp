@@ -22,7 +22,7 @@
 
 using Type = EMazeEventType;
 constexpr int FirstPopulation = 5000, FirstSteps = 200, MostSteps = 999999, StepCost = 1000;
-constexpr int DailyCombats = 5, CombatsForSale = 5, CombatCost = 50, ToolDraws = 5, ToolDrawCost = 50, Doublings = 3, DoublingCost = 20;
+constexpr int DailyCombats = 6, CombatsForSale = 5, CombatCost = 50, ToolDraws = 5, ToolDrawCost = 50, Doublings = 3, DoublingCost = 20;
 constexpr int RaidInterval = 2 * 3600, MostRaids = 6, LogLength = 30, RankLength = 50;
 
 namespace {

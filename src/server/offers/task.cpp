@@ -9,6 +9,7 @@
 #include "server/host/locks.h"
 #include "server/modes/campaign.h"
 #include <algorithm>
+#include <iterator>
 
 using Type = ECommonAwardType;
 
@@ -96,11 +97,24 @@ struct Boxes {                                 // of the day or of the week
 };
 }
 
+// The last box asks for nearly all that the tasks of a day bring. One of them comes late, so whoever begins the day without it needs that
+// much less.
 static Boxes dayBoxes(Player& player) {
     Boxes boxes{player.today("Activeness"), {}};
     for (auto& row : qoActivenessRewardTable) boxes.awards[row.requireActive] = row.rewardItem;
+    if (int less = boxes.record["WithoutMineWar"].num(); less && !boxes.awards.empty()) {
+        auto last = boxes.awards.extract(std::prev(boxes.awards.end()));
+        last.key() -= less;
+        boxes.awards.insert(std::move(last));
+    }
     return boxes;
 }
+
+static Morning beforeTheMineWar([](Player& player) {
+    constexpr int MineWar = 21;
+    if (auto* task = qoDailyTaskTable.find(MineWar); task && !isOffered(player, *task))
+        player.today("Activeness").set("WithoutMineWar", task->active);
+});
 
 static Boxes boxesIn(const Value& week) {
     return {week,
