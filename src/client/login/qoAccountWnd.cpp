@@ -485,7 +485,7 @@ void qoAccountWnd::upgrade() {
 
 void qoAccountWnd::showAcUp() {
     show({"升级账号",
-          "您正在使用游客账号，升级后游戏进度不会丢失。",
+          "您正在使用游客账号，\n升级后游戏进度不会丢失。",
           {},
           {"立即升级", [this] { showAcUpNormal(); }},
           {{"暂不升级", [this] { hide(); }}},
