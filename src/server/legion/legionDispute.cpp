@@ -31,6 +31,7 @@ constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, M
 constexpr int MilesByStars[] = {4, 12, 16, 20};
 // the legion that runs for each of the first servers while nobody plays there
 constexpr const char* champions[] = {"白毦兵", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
+const char* server::championOf(int server) { return champions[size_t(server - 1) % std::size(champions)]; }
 
 // ---- A week's contest
 
@@ -137,7 +138,7 @@ static Value legionRanks(const Contest& contest) {
     for (auto& [server, own] : runners(contest.week())) {
         if (!own.data)
             add(server, championsMiles(contest, server),
-                {{"LegionName", champions[server - 1]}, {"IconId", 1000 + server}, {"Level", 4 + server}});
+                {{"LegionName", championOf(server)}, {"IconId", 1000 + server}, {"Level", 4 + server}});
         for (Value id : own.data["Qualified"]) {
             OnServer there(server);
             if (Legion legion = legionById(id.num())) add(server, own.miles(legion.id()), legion.info());
@@ -373,7 +374,7 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     Legion legion = qualified(player);
     if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
     int id = neighbourOf(player);
-    Value opponent = personInfo(id);
+    Value opponent = strangerInfo(id);
     int rival = roll(1, int(std::size(champions)) - 1);
     opponent.set("ServerId", rival < currentServer() ? rival : rival + 1);
     Value order = battle(player, {lineup(player, Presence::Away)}, {troopOf(id, Presence::Away)}, opponent);
