@@ -6,6 +6,7 @@
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/guide/qoGuide.h"
 #include "features/kingroad/kingroad.h"
+#include "features/kingroad/msg_KingRoad.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/worldmap.h"
@@ -448,6 +449,18 @@ TEST_F(KingRoad, TheRanksAreNewWhenHeComesBackToThem) {
     tap("close");
     moveClock(60'000);
     walk(99);
+    EXPECT_EQ(see<Label>("ranks/0/name").text, "S1-赵子龙");
+}
+
+TEST_F(KingRoad, TheRanksTellOfLevelsAsSoonAsHeHasThem) {
+    player->gain({Type::PurpleDiamond, 0, 1200});
+    walk(0);
+    tap("tab4");
+    ASSERT_NE(see<Label>("ranks/0/name").text, "S1-赵子龙");
+    tap("tab1");
+    WS_KingRoad_BuyLevel_Req(2, 10);
+    pass(0.3);
+    tap("tab4");
     EXPECT_EQ(see<Label>("ranks/0/name").text, "S1-赵子龙");
 }
 
