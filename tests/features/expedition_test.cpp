@@ -201,6 +201,16 @@ TEST_F(Tomb, NobodyIsRankedBelowItsLastLayer) {
     }
 }
 
+TEST_F(Tomb, TheRankingKeepsHisDeepestLayerOverNight) {
+    auto shown = [this] { return ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Bgz}})["SelfRankInfo"]["ExtraValue"].num(); };
+    raidTomb(*player, 5, 0);
+    EXPECT_EQ(shown(), 6);
+    moveClock(86400'000);
+    EXPECT_EQ(shown(), 6);
+    raidTomb(*player, 2, 0);
+    EXPECT_EQ(shown(), 6);
+}
+
 TEST_F(Tomb, WhoeverRaidsItEveryDayStaysAheadOfABeginner) {
     constexpr int Days = 20, Layers = 3;
     for (int day = 0; day < Days; day++) {
