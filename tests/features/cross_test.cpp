@@ -7,8 +7,10 @@
 #include "rules/cross/qoCrossServerTables.h"
 #include "rules/hero/fashion.h"
 #include "rules/office/qoOfficeTable.h"
+#include "server/people/people.h"
 #include "support/fought.h"
 #include <algorithm>
+#include <set>
 
 using Type = ECommonAwardType;
 using Phase = ECrossServerFightType;
@@ -457,6 +459,23 @@ TEST_F(CrossWar, AnOpponentHoldsTheOfficeThatAllOtherListsShow) {
         }
     }
     EXPECT_GT(near, 0);
+}
+
+TEST_F(CrossWar, WhoeverComesFromAnotherServerIsNobodyFromHome) {
+    std::set<std::string> neighbours, met;
+    for (int id = firstPerson; id < firstPerson + people; id++) neighbours.insert(personName(id));
+    auto meet = [&](const Value& stranger) {
+        EXPECT_NE(stranger["ServerId"].num(), 1);
+        EXPECT_FALSE(neighbours.contains(stranger["RoleName"].text())) << stranger.json();
+        met.insert(stranger["RoleName"].text());
+    };
+    for (Value entry : ask(MSG_ID::WS_CrossServer_GetLadderList_Req)["LadderList"]) meet(entry["PlayerBaseInfo"]);
+    EXPECT_EQ(int(met.size()), LADDER_PLACES);
+    stand(10, 300, Phase::Match);
+    Value rival = ask(MSG_ID::WS_CrossServer_CombatPlayerList_Req)["PlayerList"][0]["PlayerBaseInfo"];
+    meet(rival);
+    Value result = decide(MSG_ID::WS_CrossServer_CombatFightStart_Req, {{"PlayerId", rival["PlayerId"]}}, 3);
+    EXPECT_EQ(result["ResultInfo"]["EnemyBaseInfo"]["RoleName"], rival["RoleName"]);
 }
 
 TEST_F(CrossWar, OpponentsWhoWereFoundGoWithTheirSeason) {

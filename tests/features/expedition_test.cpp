@@ -6,6 +6,7 @@
 #include "features/expedition/qoYuanzhengHandler.h"
 #include "features/guide/qoGuide.h"
 #include "features/kingroad/kingroad.h"
+#include "features/kingroad/msg_KingRoad.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
 #include "features/worldmap/worldmap.h"
@@ -198,6 +199,16 @@ TEST_F(Tomb, NobodyIsRankedBelowItsLastLayer) {
         int layers = entry["RankInfo"]["ExtraValue"].num();
         EXPECT_TRUE(layers >= 1 && layers <= BgzLayers) << entry.json();
     }
+}
+
+TEST_F(Tomb, TheRankingKeepsHisDeepestLayerOverNight) {
+    auto shown = [this] { return ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Bgz}})["SelfRankInfo"]["ExtraValue"].num(); };
+    raidTomb(*player, 5, 0);
+    EXPECT_EQ(shown(), 6);
+    moveClock(86400'000);
+    EXPECT_EQ(shown(), 6);
+    raidTomb(*player, 2, 0);
+    EXPECT_EQ(shown(), 6);
 }
 
 TEST_F(Tomb, WhoeverRaidsItEveryDayStaysAheadOfABeginner) {
@@ -449,6 +460,18 @@ TEST_F(KingRoad, TheRanksAreNewWhenHeComesBackToThem) {
     tap("close");
     moveClock(60'000);
     walk(99);
+    EXPECT_EQ(see<Label>("ranks/0/name").text, "S1-赵子龙");
+}
+
+TEST_F(KingRoad, TheRanksTellOfLevelsAsSoonAsHeHasThem) {
+    player->gain({Type::PurpleDiamond, 0, 1200});
+    walk(0);
+    tap("tab4");
+    ASSERT_NE(see<Label>("ranks/0/name").text, "S1-赵子龙");
+    tap("tab1");
+    WS_KingRoad_BuyLevel_Req(2, 10);
+    pass(0.3);
+    tap("tab4");
     EXPECT_EQ(see<Label>("ranks/0/name").text, "S1-赵子龙");
 }
 

@@ -21,6 +21,7 @@
 #include "server/legion/legionWar.h"
 #include "support/fought.h"
 #include <cmath>
+#include <numeric>
 #include <set>
 
 using Money = ECommonAwardType;
@@ -1189,6 +1190,18 @@ TEST_F(Warlord, TheThroneFallsToLegionsAtHomeAndToServersAbroad) {
         if (Value winner = ask(MSG_ID::WS_ForKing_WinResult_Req); winner["ServerId"]) toLegion.insert(winner["LegionId"].flag());
     }
     EXPECT_EQ(toLegion.size(), 2u);
+}
+
+TEST_F(Warlord, EachServerRunsForTheThroneWithThreeLegions) {
+    moveClock(int64_t(secondsUntil(forKingBaseInfo()["FightEndTm"]) - Day) * 1000);
+    std::map<int, std::vector<int>> miles;
+    for (Value legion : ask(MSG_ID::WS_ForKing_LegionRankList_Req)["RankList"])
+        miles[legion["ServerId"].num()].push_back(legion["Distance"].num());
+    for (Value server : ask(MSG_ID::WS_ForKing_ServerRankList_Req)["RankList"]) {
+        auto& legions = miles[server["ServerId"].num()];
+        EXPECT_EQ(legions.size(), 3u);
+        EXPECT_NEAR(std::accumulate(legions.begin(), legions.end(), 0), server["Distance"].num(), 3);
+    }
 }
 
 TEST_F(Warlord, ALegionThatTookNoSideSeesHowTheWarEnded) {

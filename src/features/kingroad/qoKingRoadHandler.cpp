@@ -26,6 +26,7 @@ static void keep(Value& held, const Value& record, const char* name, Event event
 }
 
 void qoKingRoadHandler::updateKingRoadAwardInfo(const Value& info) {
+    if (info["KingLevel"].num() != getKingLevel()) lastRefreshTime = 0;  // the ranks are old now
     keep(KingRoadAwardInfo, info, "kingRoadAwardInfo", Event_UpdateKingRoadAwardInfo);
 }
 void qoKingRoadHandler::updateKingRoadWeekTaskInfo(const Value& info) {

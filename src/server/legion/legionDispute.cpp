@@ -29,8 +29,12 @@ constexpr int Settling = 60, Ahead = 5;                // until clients ask who 
 constexpr int TeamSize = 3, Qualifiers = 3;
 constexpr int DisputesADay = 5, SecondsBetweenDisputes = 20, PursuitsADay = 5, MostBought = 5;
 constexpr int MilesByStars[] = {4, 12, 16, 20};
-// the legion that runs for each of the first servers while nobody plays there
-constexpr const char* champions[] = {"白毦兵", "西凉铁骑", "先登死士", "锦帆游侠", "无当飞军", "虎步军"};
+// the legions that run for each of the first servers while nobody plays there, and of how many miles in a hundred each boasts
+constexpr const char* champions[][Qualifiers] = {
+    {"白毦兵", "东州兵", "巴山营"},   {"西凉铁骑", "飞熊军", "湟中义从"}, {"先登死士", "大戟士", "强弩营"},
+    {"锦帆游侠", "解烦兵", "丹阳兵"}, {"无当飞军", "青羌营", "板楯军"},   {"虎步军", "青州兵", "泰山军"}};
+constexpr int championsShares[] = {44, 32, 24};
+const char* server::championOf(int server) { return champions[size_t(server - 1) % std::size(champions)][0]; }
 
 // ---- A week's contest
 
@@ -135,9 +139,12 @@ static Value legionRanks(const Contest& contest) {
         list.add(entry);
     };
     for (auto& [server, own] : runners(contest.week())) {
-        if (!own.data)
-            add(server, championsMiles(contest, server),
-                {{"LegionName", champions[server - 1]}, {"IconId", 1000 + server}, {"Level", 4 + server}});
+        for (int i = 0; i < Qualifiers && !own.data; i++)
+            add(server, championsMiles(contest, server) * championsShares[i] / 100,
+                {{"LegionId", i},
+                 {"LegionName", champions[server - 1][i]},
+                 {"IconId", 1000 + server + int(std::size(champions)) * i},
+                 {"Level", 4 + server - i}});
         for (Value id : own.data["Qualified"]) {
             OnServer there(server);
             if (Legion legion = legionById(id.num())) add(server, own.miles(legion.id()), legion.info());
@@ -373,7 +380,7 @@ static Answer pursue(MSG_ID::WS_ForKing_FightStart_Req, [](Player& player, const
     Legion legion = qualified(player);
     if (player.today("ForKing")["Fights"].num() >= forKingInfo(player)["AttackNumMax"].num()) refuse(EErrorCode::NotEnoughCount);
     int id = neighbourOf(player);
-    Value opponent = personInfo(id);
+    Value opponent = strangerInfo(id);
     int rival = roll(1, int(std::size(champions)) - 1);
     opponent.set("ServerId", rival < currentServer() ? rival : rival + 1);
     Value order = battle(player, {lineup(player, Presence::Away)}, {troopOf(id, Presence::Away)}, opponent);

@@ -1,5 +1,5 @@
 // The tomb. Each morning it closes over again: eight layers, in each of which one of five guarded holes leads down.
-// Today's raid is kept in the form of BgzInfo; what lasts is the score and what has been taken for it.
+// Today's raid is kept in the form of BgzInfo; what lasts is the score, what has been taken for it, and the deepest layer.
 #include "expedition.h"
 #include "rules/common/keyed.h"
 #include "rules/expedition/qoBgzTables.h"
@@ -71,7 +71,9 @@ static Watch watched({.fetch = MSG_ID::WS_SyncData_GameInfo_Req, .block = "BgzIn
 static Measure scores{
     ERankType::Bgz,
     [](const Player& player) {
-        return Score{player.data["TombScore"]["Total"].num(), std::clamp(levelOf(player.data["Today"]["Tomb"]), 1, BgzLayers)};
+        Value kept = player.data["TombScore"];
+        int deepest = std::max(kept["Deepest"].num(), levelOf(player.data["Today"]["Tomb"]));
+        return Score{kept["Total"].num(), std::clamp(deepest, 1, BgzLayers)};
     },
     [](const Value& person) {  // as if he had come as deep on each of his days
         int layers = std::clamp(person["Level"].num() / 10, 1, BgzLayers), daily = 0;
@@ -158,6 +160,7 @@ static void passLayer(Player& player, int stars, std::vector<Award>& awards) {
     raid.set("Passed", std::max(raid["Passed"].num(), levelOf(raid)));
     raid.set("State", 1);
     arrive(raid, levelOf(raid) + 1);
+    player.data["TombScore"].set("Deepest", std::max(player.data["TombScore"]["Deepest"].num(), levelOf(raid)));
 }
 
 static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Value& ask) -> Value {

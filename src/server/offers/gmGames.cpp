@@ -270,6 +270,6 @@ static Answer ranks(M::WS_ActivityGm_CrossTurntableRank_Req, [](Player& player, 
     Value list = Value::list();
     for (auto& act : running(player, "CrossTurntable"))
         for (auto [id, times] : rankingOf(act))
-            list.add({{"Rank", list.size() + 1}, {"Times", times}, {"Serverid", homeServerOf(id)}, {"PlayerBaseInfo", summaryOf(id)}});
+            list.add({{"Rank", list.size() + 1}, {"Times", times}, {"Serverid", homeServerOf(id)}, {"PlayerBaseInfo", summaryAbroad(id)}});
     return {{"RankList", list}};
 });

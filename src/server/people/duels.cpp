@@ -8,7 +8,7 @@ namespace server {
 
 Value openDuel(Player& player, const FightMode& mode, int opponent, Value kept, const Troops& troops) {
     Value own = troops.own ? troops.own : lineup(player), other = troops.other ? troops.other : troopOf(opponent);
-    Value order = battle(player, {own}, {other}, summaryOf(opponent));
+    Value order = battle(player, {own}, {other}, troops.opponent ? troops.opponent : summaryOf(opponent));
     mode.open(player, order, kept);
     return order;
 }
@@ -35,7 +35,7 @@ static Value deedsOf(const Value& troop, const Value& told) {
 Value recordDuel(Player& player, const Value& fight, const Value& told, EBattleType type) {
     Value order = fight["BattleInfo"];
     bool attacked = player.id() == fight["Opponent"].num();
-    int other = order[attacked ? "SelfBaseInfo" : "EnemyBaseInfo"][0]["PlayerId"].num();
+    Value other = attacked ? summaryOf(order["SelfBaseInfo"][0]["PlayerId"].num()) : order["EnemyBaseInfo"][0];
     int result = attacked ? int(fight["Stars"].num() == 0) : fight["Stars"].num();
     Value sides[] = {deedsOf(order["SelfFormation"][0], told[0]), deedsOf(order["EnemyFormation"][0], told[1])};
     Value summary = {
@@ -44,7 +44,7 @@ Value recordDuel(Player& player, const Value& fight, const Value& told, EBattleT
         {"RecordTm", fight["Tm"]},
         {"Result", result},
         {"SelfBaseInfo", summaryOf(player.id())},
-        {"EnemyBaseInfo", summaryOf(other)},
+        {"EnemyBaseInfo", other},
         {"SelfResultList", sides[attacked]},
         {"EnemyResultList", sides[!attacked]}};
     keepNewest(player.data, "BattleRecords", summary);

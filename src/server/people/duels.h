@@ -11,6 +11,7 @@ namespace server {
 
 struct Troops {  // as they stand, where they aren't given
     Value own, other;
+    Value opponent;  // his PlayerBaseInfo
 };
 Value openDuel(Player& player, const FightMode& mode, int opponent, Value kept = Value::record(), const Troops& troops = {});
 bool outweighs(double own, double other);  // a fight that nobody watches goes by the line-ups' worth

@@ -48,6 +48,8 @@ Value server::summaryOf(int id) {
     return info;
 }
 
+Value server::summaryAbroad(int id) { return isPerson(id) ? strangerInfo(id) : summaryOf(id); }
+
 Value server::troopOf(int id, Presence presence) {
     return isPerson(id) ? personTroop(id) : lineup(*played(id), played(id)->line ? presence : Presence::Away);
 }

@@ -14,6 +14,7 @@
 #include <cmath>
 #include <iterator>
 #include <map>
+#include <span>
 #include <utility>
 
 namespace server {
@@ -32,6 +33,7 @@ int heroAt(int id, int cell, int level) {
 }
 
 constexpr const char *first[] = {"常山", "燕人", "江东", "西凉", "许都", "荆襄", "琅琊", "河北"},
+                     *elsewhere[] = {"辽东", "巴蜀", "陇西", "淮南", "幽州", "并州", "南中", "汉中"},
                      *last[] = {"小将", "剑客", "书生", "铁骑", "渔翁", "游侠", "军师"};
 
 // ---- How far they have come
@@ -215,10 +217,11 @@ int personOfPower(double power, int draw) {
     return nearest([power](const Person& person) { return std::log(person.power / power); }, draw);
 }
 
-std::string personName(int id) {
+static std::string calledAfter(std::span<const char* const> places, int id) {
     constexpr int pairs = int(std::size(first) * std::size(last));
-    return std::string(first[size_t(id) % std::size(first)]) + (id - firstPerson < pairs ? last[size_t(id) % std::size(last)] : "校尉");
+    return std::string(places[size_t(id) % places.size()]) + (id - firstPerson < pairs ? last[size_t(id) % std::size(last)] : "校尉");
 }
+std::string personName(int id) { return calledAfter(first, id); }
 
 Value personHeroes(int id) {
     Value list = Value::list();
@@ -263,6 +266,13 @@ Value personInfo(int id) {
             {"OfficeQuality", office.quality},
             {"LastTm", serverTime() - serverZone() - std::fmod(since, Stay)},  // when he last came or went
             {"Online", int(since < Stay)}};
+}
+
+Value strangerInfo(int id) {
+    Value info = personInfo(id);
+    info.set("RoleName", calledAfter(elsewhere, id));
+    info.set("HeadId", personOf(id).lineup[1].templateId);
+    return info;
 }
 
 }

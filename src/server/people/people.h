@@ -7,6 +7,7 @@ namespace server {
 
 constexpr int firstPerson = 900001, people = 60;
 Value personInfo(int id);                        // his PlayerBaseInfo
+Value strangerInfo(int id);                      // that of another server's man, for whom he stands there
 Value personHeroes(int id);                      // his line-up, a HeroList
 int heroAt(int id, int cell, int level);         // whom he leads there at that level
 Value personEquipment(int id, int heroType);     // an EquipList: what each of that kind wears

@@ -14,6 +14,7 @@
 #include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
+#include "server/legion/legionDispute.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
@@ -40,11 +41,16 @@ static int gradeNear(int level) { return std::max(std::min(level, lastGrade().le
 
 // ---- Players as the lists show them
 
-int server::homeServerOf(int player) { return isPerson(player) ? 1 + player % areaCount : playerOf(player)->data["ServerId"].num(); }
+int server::homeServerOf(int player) {
+    if (!isPerson(player)) return playerOf(player)->data["ServerId"].num();
+    int area = 1 + player % areaCount;
+    return area == currentServer() ? area % areaCount + 1 : area;
+}
 
 static Value summaryAcross(int id) {
-    Value info = tipsOf(id);
     int area = homeServerOf(id);
+    Value info = isPerson(id) ? strangerInfo(id) : tipsOf(id);
+    if (isPerson(id)) info.set("LegionName", championOf(area));
     info.set("ServerId", area);
     info.set("ServerName", areaName(area));
     return info;
@@ -331,7 +337,8 @@ static Value mustBeIn(Player& player, Phase phase) {
 }
 
 static Value duel(Player& player, const FightMode& mode, int opponent, const Value& kept = Value::record()) {
-    return openDuel(player, mode, opponent, kept, {lineup(player, Presence::Away), troopOf(opponent, Presence::Away)});
+    return openDuel(
+        player, mode, opponent, kept, {lineup(player, Presence::Away), troopOf(opponent, Presence::Away), summaryAcross(opponent)});
 }
 
 static Value begin(Player& player, const FightMode& mode, Value opponent, const Value& kept = Value::record()) {

@@ -261,7 +261,7 @@ Value MineMap::tips(int point) const {
     for (int i = 0; i < MINE_SLOTS; i++) {
         Value slot = slots(point)[i];
         Value entry = {{"Index", i + 1}, {"OccupyProtectTm", slot["OccupyProtectTm"].real()}, {"FightingTm", foughtUntil(slot)}};
-        if (slot) entry.set("PlayerBaseInfo", summaryOf(slot["Id"].num()));
+        if (int id = slot["Id"].num()) entry.set("PlayerBaseInfo", area == currentServer() ? summaryOf(id) : summaryAbroad(id));
         list.add(entry);
     }
     return {{"IndexList", list}};
@@ -530,7 +530,9 @@ static Answer raid(MSG_ID::WS_MineWar_CrossServerFightStart_Req, [](Player& play
     if (target.isHeld(point.id))
         for (Value slot : target.slots(point.id))
             if (isAssailable(slot)) {
-                Troops troops{home.blessed(lineup(player, Presence::Away)), target.blessed(troopOf(slot["Id"].num(), Presence::Away))};
+                int holder = slot["Id"].num();
+                Troops troops{
+                    home.blessed(lineup(player, Presence::Away)), target.blessed(troopOf(holder, Presence::Away)), summaryAbroad(holder)};
                 return raidFight.tellAgain(player, attack(player, area, point.id, slot, target.attackCost(), troops));
             }
     refuse(EErrorCode::MineWarPointDataChanged);
