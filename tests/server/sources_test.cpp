@@ -398,8 +398,13 @@ TEST(Shops, TakeNoMorePurpleDiamondsThanOthers) {
     Prices prices;
     for (auto& goods : qoShopTable) {
         Thing thing{goods.awardType, goods.templateId};
+        int count = goods.count;
+        if (goods.awardType == Type::Hero) {  // others sell only his fragments
+            thing.first = Type::HeroFrag;
+            count *= qoHeroTable.getHeroStarRate(goods.templateId, qoHeroTable[goods.templateId].star);
+        }
         if (goods.moneyType == Type::PurpleDiamond && prices.contains(thing))
-            EXPECT_LE(goods.price, goods.count * prices.at(thing)) << nameOf(thing);
+            EXPECT_LE(goods.price, count * prices.at(thing)) << nameOf(thing);
     }
 }
 
