@@ -324,6 +324,21 @@ TEST_F(Books, APackAtHalfPriceIsWorthMoreThanThat) {
     for (Value pack : packs) EXPECT_GT(prices.of(awardsOf(pack["AwardList"])), pack["SaleDiamond"].real()) << pack.json();
 }
 
+TEST_F(Books, AFurtherStepOfTheSevenDaysIsWorthMore) {
+    Prices prices;
+    Value days = ask(MSG_ID::WS_ActivityOs_GetData_Req);
+    for (int ladder :
+         {ESevenType::Charge, ESevenType::Power, ESevenType::Arena, ESevenType::Pata, ESevenType::Star}) {  // no heroes among them
+        double last = 0;
+        for (Value step : days[sevenLadder(ladder).block]) {
+            double worth = prices.of(awardsOf(step["AwardList"]));
+            EXPECT_GT(worth, last) << step.json();
+            last = worth;
+        }
+        EXPECT_GT(last, 0);
+    }
+}
+
 TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
     Prices prices;
     std::map<int, double> worth;
