@@ -3,6 +3,7 @@
 #include "rules/campaign/qoForceTables.h"
 #include "rules/chat/chatRules.h"
 #include "rules/city/qoBeStrongTables.h"
+#include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/expedition/qoBgzTables.h"
@@ -406,6 +407,23 @@ TEST(Shops, GiveFragmentsThatAreWorthTheirCoins) {
         for (auto [goods, value] : worth)
             if (goods->awardType == Type::HeroFrag) EXPECT_GT(value, best * share) << nameOf({Type::HeroFrag, goods->templateId});
     }
+}
+
+// A further one can be bought. The day's first costs least.
+TEST(TheEmperorsCards, AreOnAverageWorthWhatTheyCost) {
+    struct Card {
+        int id = 0;
+        std::vector<Award> award;
+        int weight = 0;
+    };
+    static ListTable<Card> cards("config/legionDispute/shopKing", [](Cells& c, Card& r) { c >> r.id >> r.award >> r.weight; });
+    Prices prices;
+    double worth = 0, weights = 0;
+    for (auto& card : cards) {
+        worth += card.weight * prices.of(card.award);
+        weights += card.weight;
+    }
+    EXPECT_GE(worth / weights, keyed("config/legionDispute/shopKingBase")["buyDiamond"][0].real());
 }
 
 // With each of them come ten others.
