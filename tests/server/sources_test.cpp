@@ -379,6 +379,18 @@ TEST(Shops, AskLessForTheLesserThing) {
     }
 }
 
+TEST(Shops, SellNoGemsToWhomTheyAskLessForBetterOnes) {
+    constexpr int fourthGrade = 3050401, fifthGrade = 3060501;
+    Prices prices;
+    prices[{Type::PurpleDiamond, 0}] = 1;  // at least: with each of them come ten others
+    auto each = [&](const qoShopRecord& goods) { return goods.price * prices.of({{goods.moneyType, 0, 1}}) / goods.count; };
+    for (auto& lesser : qoShopTable)
+        for (auto& better : qoShopTable)
+            if (lesser.templateId == fourthGrade && better.templateId == fifthGrade && better.moneyType == Type::Gold &&
+                lesser.clearLevel >= better.comeOutLevel)
+                EXPECT_LT(each(lesser), each(better)) << lesser.index;
+}
+
 // He who has bought them by twos sees the box of fifty in the next shop.
 TEST(Shops, AskNoMoreForAHerosFragmentsThanOtherShopsDo) {
     Prices prices;
