@@ -405,6 +405,16 @@ TEST(Shops, AskNoMoreForAHerosFragmentsThanOtherShopsDo) {
     EXPECT_LT(dearest.at(ERarityType::A), dearest.at(ERarityType::S));
 }
 
+TEST(Shops, AskLessForTheLesserHero) {
+    auto isFragment = [](const qoShopRecord& goods) { return goods.awardType == Type::HeroFrag && !goods.viplvl; };
+    for (auto& lesser : qoShopTable)
+        for (auto& better : qoShopTable)
+            if (isFragment(lesser) && isFragment(better) && lesser.shoptype == better.shoptype && lesser.moneyType == better.moneyType &&
+                qoHeroTable[lesser.templateId].rarity < qoHeroTable[better.templateId].rarity)
+                EXPECT_LT(lesser.price * better.count, better.price * lesser.count)
+                    << nameOf({Type::HeroFrag, lesser.templateId}) << " and " << nameOf({Type::HeroFrag, better.templateId});
+}
+
 // Not for jade, which is made of fragments.
 TEST(Shops, GiveFragmentsThatAreWorthTheirCoins) {
     constexpr int coins[] = {Type::Arena, Type::Legion, Type::MazeMoney};
