@@ -3,6 +3,7 @@
 #include "rules/campaign/qoForceTables.h"
 #include "rules/chat/chatRules.h"
 #include "rules/city/qoBeStrongTables.h"
+#include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/expedition/qoBgzTables.h"
@@ -324,6 +325,21 @@ TEST_F(Books, APackAtHalfPriceIsWorthMoreThanThat) {
     for (Value pack : packs) EXPECT_GT(prices.of(awardsOf(pack["AwardList"])), pack["SaleDiamond"].real()) << pack.json();
 }
 
+TEST_F(Books, AFurtherStepOfTheSevenDaysIsWorthMore) {
+    Prices prices;
+    Value days = ask(MSG_ID::WS_ActivityOs_GetData_Req);
+    for (int ladder :
+         {ESevenType::Charge, ESevenType::Power, ESevenType::Arena, ESevenType::Pata, ESevenType::Star}) {  // no heroes among them
+        double last = 0;
+        for (Value step : days[sevenLadder(ladder).block]) {
+            double worth = prices.of(awardsOf(step["AwardList"]));
+            EXPECT_GT(worth, last) << step.json();
+            last = worth;
+        }
+        EXPECT_GT(last, 0);
+    }
+}
+
 TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
     Prices prices;
     std::map<int, double> worth;
@@ -363,6 +379,18 @@ TEST(Shops, AskLessForTheLesserThing) {
     }
 }
 
+TEST(Shops, SellNoGemsToWhomTheyAskLessForBetterOnes) {
+    constexpr int fourthGrade = 3050401, fifthGrade = 3060501;
+    Prices prices;
+    prices[{Type::PurpleDiamond, 0}] = 1;  // at least: with each of them come ten others
+    auto each = [&](const qoShopRecord& goods) { return goods.price * prices.of({{goods.moneyType, 0, 1}}) / goods.count; };
+    for (auto& lesser : qoShopTable)
+        for (auto& better : qoShopTable)
+            if (lesser.templateId == fourthGrade && better.templateId == fifthGrade && better.moneyType == Type::Gold &&
+                lesser.clearLevel >= better.comeOutLevel)
+                EXPECT_LT(each(lesser), each(better)) << lesser.index;
+}
+
 // He who has bought them by twos sees the box of fifty in the next shop.
 TEST(Shops, AskNoMoreForAHerosFragmentsThanOtherShopsDo) {
     Prices prices;
@@ -375,6 +403,16 @@ TEST(Shops, AskNoMoreForAHerosFragmentsThanOtherShopsDo) {
         most = std::max(most, double(goods.price) / goods.count);
     }
     EXPECT_LT(dearest.at(ERarityType::A), dearest.at(ERarityType::S));
+}
+
+TEST(Shops, AskLessForTheLesserHero) {
+    auto isFragment = [](const qoShopRecord& goods) { return goods.awardType == Type::HeroFrag && !goods.viplvl; };
+    for (auto& lesser : qoShopTable)
+        for (auto& better : qoShopTable)
+            if (isFragment(lesser) && isFragment(better) && lesser.shoptype == better.shoptype && lesser.moneyType == better.moneyType &&
+                qoHeroTable[lesser.templateId].rarity < qoHeroTable[better.templateId].rarity)
+                EXPECT_LT(lesser.price * better.count, better.price * lesser.count)
+                    << nameOf({Type::HeroFrag, lesser.templateId}) << " and " << nameOf({Type::HeroFrag, better.templateId});
 }
 
 // Not for jade, which is made of fragments.
@@ -393,13 +431,35 @@ TEST(Shops, GiveFragmentsThatAreWorthTheirCoins) {
     }
 }
 
+// A further one can be bought. The day's first costs least.
+TEST(TheEmperorsCards, AreOnAverageWorthWhatTheyCost) {
+    struct Card {
+        int id = 0;
+        std::vector<Award> award;
+        int weight = 0;
+    };
+    static ListTable<Card> cards("config/legionDispute/shopKing", [](Cells& c, Card& r) { c >> r.id >> r.award >> r.weight; });
+    Prices prices;
+    double worth = 0, weights = 0;
+    for (auto& card : cards) {
+        worth += card.weight * prices.of(card.award);
+        weights += card.weight;
+    }
+    EXPECT_GE(worth / weights, keyed("config/legionDispute/shopKingBase")["buyDiamond"][0].real());
+}
+
 // With each of them come ten others.
 TEST(Shops, TakeNoMorePurpleDiamondsThanOthers) {
     Prices prices;
     for (auto& goods : qoShopTable) {
         Thing thing{goods.awardType, goods.templateId};
+        int count = goods.count;
+        if (goods.awardType == Type::Hero) {  // others sell only his fragments
+            thing.first = Type::HeroFrag;
+            count *= qoHeroTable.getHeroStarRate(goods.templateId, qoHeroTable[goods.templateId].star);
+        }
         if (goods.moneyType == Type::PurpleDiamond && prices.contains(thing))
-            EXPECT_LE(goods.price, goods.count * prices.at(thing)) << nameOf(thing);
+            EXPECT_LE(goods.price, count * prices.at(thing)) << nameOf(thing);
     }
 }
 
