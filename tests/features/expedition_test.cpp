@@ -460,6 +460,9 @@ TEST_F(KingRoad, LevelsBeyondTheLastAreScoreAndTheRankPaysByLetter) {
     tap("exchanges/3/btnRemind");
     EXPECT_FALSE(see<Node>("notifyScore").visible);
     tap("exchanges/3/btnExchange");
+    tap("count/more");
+    EXPECT_EQ(see<Label>("score").text, "消耗积分：10");  // it is spent without another question
+    tap("count/less");
     take("confirm");
     EXPECT_EQ(see<Label>("lbScore").text + see<Label>("exchanges/3/count").text, "可用积分：15可兑换：29/30");
     EXPECT_EQ(refused(MSG_ID::WS_KingRoad_Exchange_Req, {{"Index", 4}, {"Count", 4}}), EErrorCode::NotEnoughMoney);
