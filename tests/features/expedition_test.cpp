@@ -451,6 +451,21 @@ TEST_F(KingRoad, TheRanksAreNewWhenHeComesBackToThem) {
     EXPECT_EQ(see<Label>("ranks/0/name").text, "S1-赵子龙");
 }
 
+TEST_F(KingRoad, SomeTapsAtAnExchangeSpendNoScoreUnread) {
+    walk(299);
+    tap("tab3");
+    pass(0.5);
+    Box exchange = onStage(see<Node>("exchanges/2/btnExchange"));
+    Point edge{exchange.x + exchange.width - 10, exchange.y + exchange.height / 2};  // where the next window has its button
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(edge);
+    ASSERT_EQ(frontWindow()->name, "ItemBatch");
+    pass(0.5);
+    stage.tap(edge);
+    pass(0.3);
+    closeAwards();
+    EXPECT_EQ(see<Label>("lbScore").text, "可用积分：60");
+}
+
 TEST_F(KingRoad, LevelsBeyondTheLastAreScoreAndTheRankPaysByLetter) {
     walk(99);
     tap("tab3");
