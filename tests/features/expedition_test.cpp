@@ -327,6 +327,21 @@ TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
     EXPECT_TRUE(until("Vip"));
 }
 
+TEST_F(KingRoad, SomeTapsThatEndItsQuestionBuyNoLevelsBehindIt) {
+    player->gain({Type::PurpleDiamond, 0, 500});
+    walk(0);
+    for (auto* path : {"btnBuyLevel", "tiers/0/btnBuy"}) tap(path);
+    pass(0.5);
+    Node& never = see<Node>("right");
+    Point at = never.toWorld({never.width / 2, never.height / 2});
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(kKingRoadHandler->getKingLevel(), 2);
+    pass(0.5);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_GT(kKingRoadHandler->getKingLevel(), 2);
+}
+
 TEST_F(KingRoad, NoLevelIsBoughtWhenTheSeasonEndsBeforeTheAnswer) {
     player->gain({Type::PurpleDiamond, 0, 15});
     walk(0);
