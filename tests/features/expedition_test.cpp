@@ -339,6 +339,21 @@ TEST_F(KingRoad, LevelsAreBoughtWithinTheDaysLimits) {
     EXPECT_TRUE(until("Vip"));
 }
 
+TEST_F(KingRoad, SomeTapsThatEndItsQuestionBuyNoLevelsBehindIt) {
+    player->gain({Type::PurpleDiamond, 0, 500});
+    walk(0);
+    for (auto* path : {"btnBuyLevel", "tiers/0/btnBuy"}) tap(path);
+    pass(0.5);
+    Node& never = see<Node>("right");
+    Point at = never.toWorld({never.width / 2, never.height / 2});
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(kKingRoadHandler->getKingLevel(), 2);
+    pass(0.5);
+    stage.tap(at);
+    pass(0.3);
+    EXPECT_GT(kKingRoadHandler->getKingLevel(), 2);
+}
+
 TEST_F(KingRoad, NoLevelIsBoughtWhenTheSeasonEndsBeforeTheAnswer) {
     player->gain({Type::PurpleDiamond, 0, 15});
     walk(0);
@@ -475,6 +490,21 @@ TEST_F(KingRoad, TheRanksTellOfLevelsAsSoonAsHeHasThem) {
     EXPECT_EQ(see<Label>("ranks/0/name").text, "S1-赵子龙");
 }
 
+TEST_F(KingRoad, SomeTapsAtAnExchangeSpendNoScoreUnread) {
+    walk(299);
+    tap("tab3");
+    pass(0.5);
+    Box exchange = onStage(see<Node>("exchanges/2/btnExchange"));
+    Point edge{exchange.x + exchange.width - 10, exchange.y + exchange.height / 2};  // where the next window has its button
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(edge);
+    ASSERT_EQ(frontWindow()->name, "ItemBatch");
+    pass(0.5);
+    stage.tap(edge);
+    pass(0.3);
+    closeAwards();
+    EXPECT_EQ(see<Label>("lbScore").text, "可用积分：60");
+}
+
 TEST_F(KingRoad, LevelsBeyondTheLastAreScoreAndTheRankPaysByLetter) {
     walk(99);
     tap("tab3");
@@ -484,6 +514,9 @@ TEST_F(KingRoad, LevelsBeyondTheLastAreScoreAndTheRankPaysByLetter) {
     tap("exchanges/3/btnRemind");
     EXPECT_FALSE(see<Node>("notifyScore").visible);
     tap("exchanges/3/btnExchange");
+    tap("count/more");
+    EXPECT_EQ(see<Label>("score").text, "消耗积分：10");  // it is spent without another question
+    tap("count/less");
     take("confirm");
     EXPECT_EQ(see<Label>("lbScore").text + see<Label>("exchanges/3/count").text, "可用积分：15可兑换：29/30");
     EXPECT_EQ(refused(MSG_ID::WS_KingRoad_Exchange_Req, {{"Index", 4}, {"Count", 4}}), EErrorCode::NotEnoughMoney);

@@ -1,5 +1,6 @@
 #include "client/player/Gains.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/MessageBox.h"
 #include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
 #include "engine/Screen.h"
@@ -1038,6 +1039,7 @@ TEST_F(Realm, TheRaidShowsItsDrawsAndFillsItsBoxes) {
     while (frontWindow()->name != "RobberAward") frontWindow()->hide(false);  // a hero's card
     EXPECT_TRUE(shows("award5"));
     g_GameData["Wealth"].set("Diamond", 269);
+    pass(0.3);
     tap("btnBuy");
     EXPECT_EQ(said(), "钻石不足");
     tap("btnOk");
@@ -1113,6 +1115,20 @@ TEST_F(Realm, SomeTapsAtTheRaidsBoxesAndPrizesDrawNothing) {
         }
         while (frontWindow()) frontWindow()->hide(false);
     }
+}
+
+TEST_F(Realm, SomeTapsThatEndAQuestionDrawNothingBehindIt) {
+    g_GameData.set("ActivityGm", player->show("ActivityGm"));
+    showRobberWnd();
+    tap("btnOnce");
+    int diamonds = has(Type::Diamond);
+    g_MessageBox.showYesNo("?", {});
+    pass(8);  // meanwhile the light has stopped, and behind the question lie the prizes
+    Node& yes = see<Node>("right");
+    Point at = yes.toWorld({yes.width / 2, yes.height / 2});
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+    EXPECT_EQ(frontWindow()->name, "RobberAward");
+    EXPECT_EQ(has(Type::Diamond), diamonds);
 }
 
 TEST_F(Realm, NothingIsSoldOnceTheRaidHasEnded) {

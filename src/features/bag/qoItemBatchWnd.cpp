@@ -19,6 +19,7 @@
 #include "features/maze/msg_Mazes.h"
 #include "features/maze/qoMazeHandler.h"
 #include "rules/common/keyed.h"
+#include "rules/kingroad/qoKingRoadTables.h"
 #include "rules/shop/exchanges.h"
 
 using Batch = EBatchType;
@@ -63,7 +64,7 @@ private:
     int diamondsEach() const;
     int most() const;
 
-    Ref<Label> title, about, partText, priceFor, old;
+    Ref<Label> title, about, partText, priceFor, old, score;
     Ref<qoItem> awards[2];
     Ref<CountBox> count;
     Ref<Bar> part;
@@ -87,6 +88,7 @@ void qoItemBatchWnd::init() {
     partText = ui.label("partText");
     priceFor = ui.label("priceFor");
     old = ui.label("old");
+    score = ui.label("score");
     for (int i = 0; i < 2; i++) awards[i] = ui.get<qoItem>("award" + std::to_string(i + 1));
     count = ui.get<CountBox>("count");
     count->changed = [this] { refreshNum(); };
@@ -124,6 +126,7 @@ void qoItemBatchWnd::present(EBatchType type, const Value& entry, const Function
     auto* ticket = ticketOf(type);
     title->show(ticket || type == Batch::E_BUY ? "批量购买" : "批量兑换");
     confirm->titled(ticket ? "购买" : "确认");
+    confirm->pays = type == Batch::E_KINGROAD;  // the others ask once more
     price->visible = ticket || diamondsEach();
     showAwards();
     bool byHundreds = type == Batch::E_MAZEGO, byTens = ticket || type == Batch::E_KINGROAD;
@@ -163,6 +166,8 @@ void qoItemBatchWnd::refreshNum() {
     else if (batchType == Batch::E_MAZEGO)
         about->show("消耗粮草：" + std::to_string(priced * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
     else about->show((batchType == Batch::E_BUY ? "批量购买：" : "批量兑换：") + std::to_string(number));
+    int points = batchType == Batch::E_KINGROAD ? priced * qoKingRoadWeekScoreTable[data["Index"].num()].score : 0;
+    score->show(points ? "消耗积分：" + std::to_string(points) : "");
     priceFor->show(count->most() ? "总价" : "单价");
     showMoney(*full, {ECommonAwardType::Diamond, 0, priced * diamondsEach()}, "yellow");
     bool cheaper = ticket && priceOf(*ticket) < fullPrice(*ticket);
