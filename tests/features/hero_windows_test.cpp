@@ -283,6 +283,24 @@ TEST_F(HeroWindows, AWornPieceIsUpgradedAndTakenOff) {
     EXPECT_FALSE(shown("equipArmor/plus"));
 }
 
+TEST_F(HeroWindows, GoldThatIsTooLittleForTheLowestPieceRaisesTheOthers) {
+    wear(caocao, 1010101);
+    wear(caocao, 1010301);
+    auto levelOf = [&](int slot) { return kept()["EquipList"][slot]["Equip"]["Level"].num(); };
+    for (int slot : {0, 1}) kept()["EquipList"][slot]["Equip"].set("Level", 78 + slot);
+    int price = equipUpgradeCost(1010301, 79, 80);
+    have(Type::Gold, 0, price);
+    open();
+    tap("btnAuto");
+    tap("right");
+    EXPECT_EQ(levelOf(0), 78);
+    EXPECT_EQ(levelOf(1), 80);
+    EXPECT_EQ(player->count({Type::Gold}), 0);
+    EXPECT_EQ(see<Node>("btnAuto").grey, Node::Yes);
+    tap("btnAuto");
+    EXPECT_EQ(said(), "金币不足");
+}
+
 TEST_F(HeroWindows, TwoHeroesSwapWhatBothMayWear) {
     auto onlyForStrength = std::ranges::find_if(qoItemTable, [](auto& item) {
         return item.subType == EEquipType::Weapon && item.heroTypeList == std::vector{1};

@@ -179,20 +179,24 @@ static Answer upgrade(MSG_ID::WS_Equip_Upgrade_Req, [](Player& player, const Val
     });
 });
 
-// All that he wears, the weakest piece first, as far as the gold goes.
+static Award nextLevelOf(const Value& equip) {
+    int level = equip["Level"].num();
+    return {ECommonAwardType::Gold, 0, equipUpgradeCost(itemOf(equip).id, level, level + 1)};
+}
+
+// All that he wears, the weakest piece first, as far as the gold goes. What has become too dear for it leaves the rest to the others.
 static Answer fastUpgrade(MSG_ID::WS_Hero_FastUpgradeEquip_Req, [](Player& player, const Value& ask) -> Value {
-    Value hero = player.hero(ask["TemplateId"].num());
+    std::vector<Value> below;
+    for (Value slot : player.hero(ask["TemplateId"].num())["EquipList"]) below.push_back(slot["Equip"]);
     for (int steps = 0;; steps++) {
-        Value weakest;
-        for (Value slot : hero["EquipList"])
-            if (slot["Equip"]["Level"].num() < (weakest ? weakest["Level"].num() : player.level())) weakest = slot["Equip"];
-        if (!weakest && !steps) refuse(EErrorCode::MaxLevel);
-        int level = weakest["Level"].num();
-        Award price{ECommonAwardType::Gold, 0, equipUpgradeCost(itemOf(weakest).id, level, level + 1)};
-        if (steps && (!weakest || player.count(price) < price.count)) return {};
-        player.pay(price);
-        grow(weakest, "Level");
-        appraise(weakest);
+        std::erase_if(below, [&](auto& equip) { return equip["Level"].num() >= player.level(); });
+        if (below.empty() && !steps) refuse(EErrorCode::MaxLevel);
+        auto isTooDear = [&](const Value& equip) { return player.count({ECommonAwardType::Gold}) < nextLevelOf(equip).count; };
+        if (steps && std::ranges::all_of(below, isTooDear)) return {};
+        Value next = std::ranges::min(below, {}, [&](auto& equip) { return std::pair(isTooDear(equip), equip["Level"].num()); });
+        player.pay(nextLevelOf(next));
+        grow(next, "Level");
+        appraise(next);
         player.did("EquipUpgrade");
     }
 });

@@ -6,6 +6,7 @@
 #include "detail.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
+#include "features/hero/qoHeroHandler.h"
 #include "rules/common/constants.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/growth.h"
@@ -43,16 +44,21 @@ qoHeroDetailWnd_Base::qoHeroDetailWnd_Base() : LevelPanel("xkbi/heroDetail_Base.
     });
 }
 
-// What the upgrade of all that he wears would cost; nothing when there is none. With less gold it goes only that far.
-std::string upgradeOffer(const OwnHero& hero) {
-    bool any = false;
-    double gold = 0;
+std::string whyNotUpgrade(const OwnHero& hero) {  // what he wears; "" when a piece can rise
+    bool below = false, canRise = false;
     for (Value worn : hero.entry["EquipList"]) {
-        int from = worn["Equip"]["Level"].num(), to = g_Self->getLevel();
-        any |= from < to;
-        gold += equipUpgradeCost(worn["Equip"]["TemplateId"].num(), from, to);
+        below |= worn["Equip"]["Level"].num() < g_Self->getLevel();
+        canRise |= kHeroHandler->equipCanUpgrade(worn);
     }
-    if (!any) return "";
+    return canRise ? "" : below ? "金币不足" : "没有可升级的装备";
+}
+
+// What the upgrade of all that he wears would cost; nothing when none can rise. With less gold it goes only that far.
+std::string upgradeOffer(const OwnHero& hero) {
+    if (!whyNotUpgrade(hero).empty()) return "";
+    double gold = 0;
+    for (Value worn : hero.entry["EquipList"])
+        gold += equipUpgradeCost(worn["Equip"]["TemplateId"].num(), worn["Equip"]["Level"].num(), g_Self->getLevel());
     bool enough = g_GameData["Wealth"]["Gold"].real() >= gold;
     return fmt::format(
         fmt::runtime(enough ? "确定花费{}金币升级全身装备吗？" : "升级全身装备需要{}金币，是否用现有的金币尽量升级？"), textOf(gold));
@@ -67,11 +73,11 @@ void qoHeroDetailWnd_Base::fill() {
     ui.node("btnAddExp")->visible = ui.node("exp")->visible = hero.level < qoPlayerUpgradeTable.maxLevel();
     ui.label("awake")->show(isAwake() ? "已觉醒" : "觉醒");
     ui.node("btnAwake")->grey = whyNotAwaken().empty() ? AsAbove : Yes;
-    ui.node("btnAuto")->grey = upgradeOffer(hero).empty() ? Yes : AsAbove;
+    ui.node("btnAuto")->grey = whyNotUpgrade(hero).empty() ? AsAbove : Yes;
 }
 
 void qoHeroDetailWnd_Base::onAuto() {
-    if (upgradeOffer(hero).empty()) return showBubble("没有可升级的装备");
+    if (std::string why = whyNotUpgrade(hero); !why.empty()) return showBubble(why);
     askToPay([shown = hero] { return upgradeOffer(shown.again()); }, {this, [id = hero.id] { WS_Hero_FastUpgradeEquip_Req(id); }});
 }
 
