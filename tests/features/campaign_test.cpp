@@ -9,6 +9,7 @@
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/city.h"
 #include "features/city/newFunctions.h"
+#include "features/shop/shop.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/protocol/signature.h"
 #include "server/modes/campaign.h"
@@ -361,6 +362,31 @@ TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     EXPECT_EQ(see<Label>("owned").text, fmt::format("{}/{}", pills(), before + 5));
     EXPECT_GE(pills(), before + 5);
     EXPECT_LE(player->done("NormalLevel"), 3);  // each brings two
+}
+
+TEST_F(Played, ASeriesOfSweepsGoesOnWithTheStaminaThatWasBoughtForIt) {
+    auto tili = [&] { return player->count({ECommonAwardType::Tili}); };
+    conquer(*player, 20009, Mode::Normal);
+    player->data["BaseInfo"].set("VipLevel", 7);
+    player->data["BaseInfo"].set("Level", 60);
+    player->gain({ECommonAwardType::Diamond, 0, 1000});
+    player->pay({ECommonAwardType::Tili, 0, tili() - 2 * getNeedTili({Mode::Normal, 1, 10003})});
+    login();
+    showLevelDialog(Mode::Normal, 1, 10003, {ECommonAwardType::Item, 2020301, 9999});
+    tap("btnSweep");
+    ASSERT_TRUE(until("LevelSweep"));
+    ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
+    tap("btnAuto");
+    ASSERT_TRUE(until("GoldenTouch"));
+    goBack();
+    pass(2);
+    EXPECT_EQ(frontWindow()->name, "LevelSweep");  // it doesn't ask again
+    EXPECT_EQ(player->done("NormalLevel"), 2);
+    showGoldenTouch(EExchangeType::Tili);
+    pass(0.5);
+    tap("btnUse");
+    goBack();
+    EXPECT_TRUE(until([&] { return player->done("NormalLevel") > 3; }));
 }
 
 TEST_F(Played, NoSeriesOfSweepsWaitsForFragmentsWhereTheWholePieceDrops) {

@@ -30,6 +30,11 @@ bool hasSweepTickets(int count) {
     return false;
 }
 
+EExchangeType lackedBySweep(const LevelAt& at) {
+    if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Tili, getNeedTili(at))) return EExchangeType::Tili;
+    return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::Sweep) ? 0 : int(EExchangeType::Sweep);
+}
+
 bool hasEntries(const LevelAt& at) {
     if (at.mode == ELevelType::Normal || kWarPathHandler->fightsLeft(at.mode, at.force, at.level) > 0) return true;
     showBubble("该关卡进入次数已达本日上限，请先重置");

@@ -14,6 +14,7 @@ struct LevelAt {
 int getNeedTili(const LevelAt& at, int fights = 1);
 bool canPayLevel(const LevelAt& at, int fights = 1);
 bool hasSweepTickets(int count);
+EExchangeType lackedBySweep(const LevelAt& at);  // what the exchange has for him: 0 when he can pay for one
 bool hasEntries(const LevelAt& at);
 int resetsLeft(const LevelAt& at);  // today; below 0 without a limit
 void askReset(const LevelAt& at, const char* question = "重置关卡进入次数需要花费{}钻石，是否继续？(今日已重置{}次)");  // and resets

@@ -10,6 +10,7 @@
 #include "features/city/newFunctions.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/items/qoItem.h"
+#include "features/shop/shop.h"
 #include "features/tips/tips.h"
 #include "levelRules.h"
 #include "msg_GameLevel.h"
@@ -89,6 +90,7 @@ private:
     int runs = 0;
     bool autoSweep = false;  // a series is under way,
     bool due = false;        // and goes on once nothing lies before it
+    EExchangeType offered;   // what it lacks, and he has been offered
     bool checkedLevelUp = false;
     Ref<Rows> lines;
     Ref<Node> gain, automatic;
@@ -166,6 +168,7 @@ void qoLevelSweepWnd::finish() {
     close->visible = btnAuto->visible = true;
     updateButtons();
     due = isSeeking() && autoSweep;
+    offered = 0;
 }
 
 void qoLevelSweepWnd::updateButtons() {
@@ -178,7 +181,7 @@ void qoLevelSweepWnd::updateButtons() {
 void qoLevelSweepWnd::onFrameUpdate(double) {
     if (!close->visible) return;
     if (kNewFunctions->hasRisen() && !std::exchange(checkedLevelUp, true)) checkShowLevelUpWnd();
-    else if (frontWindow() == this && std::exchange(due, false) && autoSweep) sweepByItself();
+    else if (due && frontWindow() == this) sweepByItself();
 }
 
 void qoLevelSweepWnd::onHide() {
@@ -203,20 +206,23 @@ void qoLevelSweepWnd::showAuto() {
     btnAuto->grey = g_Self->getVipLevel() < AutoVip ? Yes : AsAbove;
 }
 
+// What is missing is offered once. When he has got it, the series goes on.
 void qoLevelSweepWnd::sweepByItself() {
-    if (ownedOf(sought.type, sought.id) < needNum) {
-        if (canPayLevel(at) && hasSweepTickets(1)) sweep(1);  // else it waits for the player
-        return;
+    if (ownedOf(sought.type, sought.id) >= needNum) {
+        autoSweep = due = false;
+        showAuto();
+        return updateButtons();
     }
-    autoSweep = false;
-    showAuto();
-    updateButtons();
+    EExchangeType lacked = lackedBySweep(at);
+    due = lacked;
+    if (!lacked) sweep(1);
+    else if (std::exchange(offered, lacked) != lacked) showGoldenTouch(lacked);
 }
 
 void qoLevelSweepWnd::onAutoSweep() {
     if (g_Self->getVipLevel() < AutoVip) return showBubble(fmt::format("Vip{}开启自动扫荡功能", AutoVip));
     if (autoSweep) {
-        autoSweep = false;
+        autoSweep = due = false;
         if (close->visible) updateButtons();
     } else if (canPayLevel(at) && hasSweepTickets(1)) {
         autoSweep = true;
