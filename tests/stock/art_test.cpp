@@ -241,6 +241,27 @@ TEST(Art, HeroesAreKnownByTheirHeads) {
     EXPECT_GT(seen.size(), 80u);
 }
 
+// Both may stand in one list of fragments, without their names.
+TEST(Art, AHeroWhoIsNowAGodIsToldFromTheManHeWas) {
+    int gods = 0;
+    for (auto& god : qoHeroTable)
+        for (auto& man : qoHeroTable) {
+            if (man.id < 1000 || god.name != "神" + man.name) continue;
+            gods++;
+            Picture one = draw(qoIconHelper::getHeroIconPath(god.id, 0)), other = draw(qoIconHelper::getHeroIconPath(man.id, 0));
+            int differ = 0;  // pixels that an eye tells apart
+            for (int y = 0; y < one.height(); y++)
+                for (int x = 0; x < one.width(); x++) {
+                    int most = 0;
+                    for (int part = 0; part < 24; part += 8)
+                        most = std::max(most, std::abs(int(one.row(y)[x] >> part & 255) - int(other.row(y)[x] >> part & 255)));
+                    differ += most > 48;
+                }
+            EXPECT_GT(differ, one.width() * one.height() / 4) << god.name;
+        }
+    EXPECT_GT(gods, 2);
+}
+
 static double skyOf(int battlefield) {  // how bright its upper third is
     Picture field = draw(fmt::format("scene/zhanchang{:02}/layer03/layer03.jpg", battlefield));
     double light = 0;
