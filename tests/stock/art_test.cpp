@@ -169,13 +169,21 @@ TEST(Art, TheCoinsOfTheTombAndOfTheVillageDifferInTheirOutline) {
     EXPECT_LT(common, 0.6 * both);
 }
 
+// A colour may say of which grade a thing is, not what it is. Nor is what heroes are raised with anything that they wear.
 TEST(Art, ThingsOfSeveralColoursDifferInMoreThanColour) {
     std::map<std::string_view, std::string> shapes;
-    for (auto& item : qoItemTable)
-        if (size_t dot = item.name.find("·"); dot != std::string::npos && item.type == EItemType::Material) {
-            std::string name = item.name.substr(0, dot);
-            EXPECT_EQ(shapes.emplace(knownItem(wordsOf(item.icon)), name).first->second, name) << item.icon;
-        }
+    for (auto& item : qoItemTable) {
+        bool worn = item.type == EItemType::Equip && item.subType != EEquipType::Weapon;
+        if ((!worn && item.type != EItemType::Material) || item.icon.find("icon/item/") == std::string::npos) continue;
+        size_t dot = item.name.find("·");  // "虎符·绿", but "小经验丹"
+        std::string kind =
+            worn                                     ? "worn"
+            : item.subType == EMaterialType::Dessert ? "eaten"
+            : dot != std::string::npos
+                ? item.name.substr(0, dot)
+                : item.name.substr(std::max<size_t>(item.name.size(), 6) - 6);
+        EXPECT_EQ(shapes.emplace(knownItem(wordsOf(item.icon)), kind).first->second, kind) << item.name;
+    }
 }
 
 // The bag shows them without their names.
