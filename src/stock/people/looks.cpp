@@ -63,7 +63,7 @@ static constexpr Known known[] = {
     {"liufeng", "knot stubble fierce angry smirk slim tan armour spear"},
     {"zhoucang", "scarf wildbeard round thick laugh square broad dark bare glaive tall"},
     {"leitong", "cap wildbeard fierce thick square tan leather sabre purplecloth"},
-    {"huaman", "feathers bright fine laugh lady furs daggers tan pinkcloth paint"},
+    {"huaman", "flowers bright fine laugh lady furs daggers tan pinkcloth paint"},
     {"jiangwei", "band keen straight slim armour spear cloak tealcloth"},
     {"liuchan", "pearls smiling fine smile fat small pale emperor charm yellowcloth blush"},
     {"zhaoyunsp", "wings glowing angry slim pale armour spear goldtrim greencloth cloak horse divine"},
