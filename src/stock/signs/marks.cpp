@@ -206,28 +206,25 @@ void medal(Canvas& c, const Name& n) {  // the first three, on a ribbon
     c.text(captionOf(n).substr(0, 3), 30, 26, {.size = 21, .color = dark(metals[place], 0.75), .face = Face::Print});
 }
 
-// Shields, and winged plates for offices and ranks: the number chooses emblem and colours.
+// The winged shield of an office: its grade from 1 to 8 chooses colours and emblem, from the commoner's hat to the crown.
 void badge(Canvas& c, const Name& n) {
-    constexpr std::string_view beasts[] = {"_dragon_", "_tally_",   "_horse_", "_dove_", "_sword_", "_flag_",   "_bow_",     "_drum_",
-                                           "_axe_",    "_halberd_", "_fan_",   "_seal_", "_soul_",  "_helmet_", "_lantern_", "_star_"};
-    bool office = n.has("office") || n.has("crossserver_") || n.has("class");
-    Color color = qualityColor(office ? n.number : 2 + n.number % 7);
+    constexpr std::string_view emblems[] = {"_hat_", "_spear_", "_bow_", "_sword_", "_helmet_", "_tally_", "_tiger_head_", "_crown_"};
+    int grade = std::clamp(n.number, 1, 8);
+    Color color = qualityColor(grade);
     auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
-    if (office) {
-        for (int side : {-1, 1}) {
-            auto wing = c.at(50, 54, side, 1, 0);
-            for (int i = 0; i < 2 + n.number / 3; i++)
-                c.shape(i == 0   ? "M20 6 Q44 4 48 -18 Q34 -10 18 -12 Z"
-                        : i == 1 ? "M18 -8 Q38 -12 42 -34 Q28 -24 14 -24 Z"
-                        : i == 2 ? "M16 18 Q38 22 46 6 Q32 6 20 2 Z"
-                                 : "M12 -22 Q26 -28 28 -46 Q16 -36 6 -34 Z")
-                    .line(Ink, 4)
-                    .fill(light(Gold, 0.3), Gold);
-        }
+    for (int side : {-1, 1}) {
+        auto wing = c.at(50, 54, side, 1, 0);
+        for (int i = 0; i < 2 + grade / 3; i++)
+            c.shape(i == 0   ? "M20 6 Q44 4 48 -18 Q34 -10 18 -12 Z"
+                    : i == 1 ? "M18 -8 Q38 -12 42 -34 Q28 -24 14 -24 Z"
+                    : i == 2 ? "M16 18 Q38 22 46 6 Q32 6 20 2 Z"
+                             : "M12 -22 Q26 -28 28 -46 Q16 -36 6 -34 Z")
+                .line(Ink, 4)
+                .fill(light(Gold, 0.3), Gold);
     }
     c.shape("M50 8 L80 20 Q84 62 50 94 Q16 62 20 20 Z").line(Ink, 8).fill(light(color, 0.2), dark(color, 0.35)).line(Gold, 3);
-    auto inner = c.at(29, 24, 0.42);
-    drawItem(c, beasts[(office ? n.number * 5 : n.number) % 16], n.seed, Parchment);
+    auto inner = c.at(27, 22, 0.46);
+    drawItem(c, emblems[grade - 1], 0, Lacquer);
 }
 
 // A ring that tells its number by its colour, its studs and the jewel at its top. That of a beginner has none.
