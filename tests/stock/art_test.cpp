@@ -218,6 +218,22 @@ TEST(Art, NoTwoFramesOfPortraitsLookAlike) {
     }
 }
 
+TEST(Art, AFrameHasTheColourOfItsGrade) {
+    for (auto& border : qoHeadBorderTable) {
+        if (border.name.find("-") != std::string::npos) continue;  // "魏国-战神" has that of his kingdom
+        Color color = light(qualityColor(border.quality), 0.2f);
+        Picture frame = draw(qoHeadBorderTable.getHeadBorderPath(border.borderId).image);
+        int ring = 0;
+        for (int y = 0; y < frame.height(); y++)
+            for (int x = 0; x < frame.width(); x++) {
+                uint32_t pixel = frame.row(y)[x];
+                ring += std::abs(int(pixel >> 16 & 255) - color.r * 255) < 8 && std::abs(int(pixel >> 8 & 255) - color.g * 255) < 8 &&
+                        std::abs(int(pixel & 255) - color.b * 255) < 8;
+            }
+        EXPECT_GT(ring, 200) << border.name;
+    }
+}
+
 TEST(Art, NoTwoBoxesAndNoTwoSkillsOfAHeroLookAlike) {
     std::map<std::string, std::string> boxes;
     for (auto& item : qoItemTable)

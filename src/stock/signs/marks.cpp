@@ -1,5 +1,6 @@
 // Small signs: digits, stars, arrows, seals of rank, dots.
 #include "items.h"
+#include "rules/player/qoHeadBorderTable.h"
 #include "stock/art.h"
 #include "stock/brush/name.h"
 #include "stock/people/hero.h"
@@ -227,7 +228,7 @@ void badge(Canvas& c, const Name& n) {
     drawItem(c, emblems[grade - 1], 0, Lacquer);
 }
 
-// A ring that tells its number by its colour, its studs and the jewel at its top. That of a beginner has none.
+// A ring in the colour of its grade. The shape and colour of its jewels tell it from others; that of a beginner has none.
 void headBorder(Canvas& c, const Name& n) {
     static constexpr struct {
         int count;
@@ -243,12 +244,14 @@ void headBorder(Canvas& c, const Name& n) {
     double r = n.width / 2.0;
     int kingdom = n.number - 5;
     bool ofKingdom = kingdom >= 0 && kingdom < int(std::size(kingdoms));
-    Color color = ofKingdom ? kingdomColor(kingdom) : n.number ? qualityColor(2 + n.number % 7) : Gold;
+    auto* border = qoHeadBorderTable.find(n.number);
+    Color color = ofKingdom ? kingdomColor(kingdom) : border ? qualityColor(border->quality) : Gold;
+    Color jewels = ofKingdom || !border ? color : qualityColor(2 + n.number * 3 % 7);
     c.circle(r, r, r - 8).line(Ink, 13).line(light(color, 0.2), 8).line(dark(color, 0.35), 1.5);
     auto& stud = n.number ? studs[n.number % 4] : plain;
     for (int i = 0; i < stud.count; i++) {
         auto place = c.at(r, r, r / 65, i * 2 * std::numbers::pi / stud.count);
-        c.shape(stud.shape).fill(light(color, 0.4)).line(Ink, 2);
+        c.shape(stud.shape).fill(light(jewels, 0.4)).line(Ink, 2);
     }
     if (!n.number) return;
     if (ofKingdom) return stamp(c, kingdoms[kingdom], r, r * 0.2, r * 0.4, dark(color, 0.25));
@@ -257,7 +260,7 @@ void headBorder(Canvas& c, const Name& n) {
         .line(Ink, 3)
         .fill(light(Gold, 0.3), Gold)
         .circle(0, 0, 4.5)
-        .fill(qualityColor(2 + n.number * 3 % 7))
+        .fill(jewels)
         .line(Ink, 1);
 }
 
