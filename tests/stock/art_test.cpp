@@ -172,6 +172,9 @@ TEST(Art, TheCoinsOfTheTombAndOfTheVillageDifferInTheirOutline) {
 // A colour may say of which grade a thing is, not what it is. Nor is what heroes are raised with anything that they wear.
 TEST(Art, ThingsOfSeveralColoursDifferInMoreThanColour) {
     std::map<std::string_view, std::string> shapes;
+    for (int type = ECommonAwardType::Gold; type < ECommonAwardType::Item; type++)
+        if (IconText money = qoIconHelper::getAwardIconPath(type, 0); !money.name.empty())
+            shapes[knownItem(wordsOf(money.icon))] = money.name;
     for (auto& item : qoItemTable) {
         bool worn = item.type == EItemType::Equip && item.subType != EEquipType::Weapon;
         if ((!worn && item.type != EItemType::Material) || item.icon.find("icon/item/") == std::string::npos) continue;
