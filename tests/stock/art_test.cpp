@@ -169,13 +169,24 @@ TEST(Art, TheCoinsOfTheTombAndOfTheVillageDifferInTheirOutline) {
     EXPECT_LT(common, 0.6 * both);
 }
 
+// A colour may say of which grade a thing is, not what it is. Nor is what heroes are raised with anything that they wear.
 TEST(Art, ThingsOfSeveralColoursDifferInMoreThanColour) {
     std::map<std::string_view, std::string> shapes;
-    for (auto& item : qoItemTable)
-        if (size_t dot = item.name.find("·"); dot != std::string::npos && item.type == EItemType::Material) {
-            std::string name = item.name.substr(0, dot);
-            EXPECT_EQ(shapes.emplace(knownItem(wordsOf(item.icon)), name).first->second, name) << item.icon;
-        }
+    for (int type = ECommonAwardType::Gold; type < ECommonAwardType::Item; type++)
+        if (IconText money = qoIconHelper::getAwardIconPath(type, 0); !money.name.empty())
+            shapes[knownItem(wordsOf(money.icon))] = money.name;
+    for (auto& item : qoItemTable) {
+        bool worn = item.type == EItemType::Equip && item.subType != EEquipType::Weapon;
+        if ((!worn && item.type != EItemType::Material) || item.icon.find("icon/item/") == std::string::npos) continue;
+        size_t dot = item.name.find("·");  // "虎符·绿", but "小经验丹"
+        std::string kind =
+            worn                                     ? "worn"
+            : item.subType == EMaterialType::Dessert ? "eaten"
+            : dot != std::string::npos
+                ? item.name.substr(0, dot)
+                : item.name.substr(std::max<size_t>(item.name.size(), 6) - 6);
+        EXPECT_EQ(shapes.emplace(knownItem(wordsOf(item.icon)), kind).first->second, kind) << item.name;
+    }
 }
 
 // The bag shows them without their names.
@@ -210,6 +221,22 @@ TEST(Art, NoTwoFramesOfPortraitsLookAlike) {
     }
 }
 
+TEST(Art, AFrameHasTheColourOfItsGrade) {
+    for (auto& border : qoHeadBorderTable) {
+        if (border.name.find("-") != std::string::npos) continue;  // "魏国-战神" has that of his kingdom
+        Color color = light(qualityColor(border.quality), 0.2f);
+        Picture frame = draw(qoHeadBorderTable.getHeadBorderPath(border.borderId).image);
+        int ring = 0;
+        for (int y = 0; y < frame.height(); y++)
+            for (int x = 0; x < frame.width(); x++) {
+                uint32_t pixel = frame.row(y)[x];
+                ring += std::abs(int(pixel >> 16 & 255) - color.r * 255) < 8 && std::abs(int(pixel >> 8 & 255) - color.g * 255) < 8 &&
+                        std::abs(int(pixel & 255) - color.b * 255) < 8;
+            }
+        EXPECT_GT(ring, 200) << border.name;
+    }
+}
+
 TEST(Art, NoTwoBoxesAndNoTwoSkillsOfAHeroLookAlike) {
     std::map<std::string, std::string> boxes;
     for (auto& item : qoItemTable)
@@ -239,6 +266,27 @@ TEST(Art, HeroesAreKnownByTheirHeads) {
         seen.emplace_back(name, look);
     }
     EXPECT_GT(seen.size(), 80u);
+}
+
+// Both may stand in one list of fragments, without their names.
+TEST(Art, AHeroWhoIsNowAGodIsToldFromTheManHeWas) {
+    int gods = 0;
+    for (auto& god : qoHeroTable)
+        for (auto& man : qoHeroTable) {
+            if (man.id < 1000 || god.name != "神" + man.name) continue;
+            gods++;
+            Picture one = draw(qoIconHelper::getHeroIconPath(god.id, 0)), other = draw(qoIconHelper::getHeroIconPath(man.id, 0));
+            int differ = 0;  // pixels that an eye tells apart
+            for (int y = 0; y < one.height(); y++)
+                for (int x = 0; x < one.width(); x++) {
+                    int most = 0;
+                    for (int part = 0; part < 24; part += 8)
+                        most = std::max(most, std::abs(int(one.row(y)[x] >> part & 255) - int(other.row(y)[x] >> part & 255)));
+                    differ += most > 48;
+                }
+            EXPECT_GT(differ, one.width() * one.height() / 4) << god.name;
+        }
+    EXPECT_GT(gods, 2);
 }
 
 static double skyOf(int battlefield) {  // how bright its upper third is

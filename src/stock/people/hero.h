@@ -97,6 +97,7 @@ struct Look {
     Build build = Build::Common;
     bool lady = false, cloak = false;
     bool fashion = false;  // not his everyday clothes
+    bool divine = false;   // come back as a god: who else would know him from his earlier self?
     Color skin{}, hair{}, cloth{}, trim{};
 };
 

@@ -38,7 +38,7 @@ static constexpr Known known[] = {
     {"dengai", "cap stubble worried square wrinkled leather crossbow tan"},
     {"caozhang", "fur fullbeard fierce thick laugh square furs bow blondhair tall"},
     {"caopi", "pearls moustache slit angry longface pale emperor charm blackcloth"},
-    {"zhangliaosp", "wings moustache glowing angry longface armour halberd cloak whitecloth goldtrim horse"},
+    {"zhangliaosp", "wings moustache glowing angry longface armour halberd cloak whitecloth goldtrim horse divine"},
     // Shu
     {"liubei", "crown goatee gentle straight smile longface emperor twinswords yellowcloth cloak"},
     {"guanyu", "scarf longbeard slit thick red longface armour glaive cloak tall"},
@@ -63,10 +63,10 @@ static constexpr Known known[] = {
     {"liufeng", "knot stubble fierce angry smirk slim tan armour spear"},
     {"zhoucang", "scarf wildbeard round thick laugh square broad dark bare glaive tall"},
     {"leitong", "cap wildbeard fierce thick square tan leather sabre purplecloth"},
-    {"huaman", "feathers bright fine laugh lady furs daggers tan pinkcloth paint"},
+    {"huaman", "flowers bright fine laugh lady furs daggers tan pinkcloth paint"},
     {"jiangwei", "band keen straight slim armour spear cloak tealcloth"},
     {"liuchan", "pearls smiling fine smile fat small pale emperor charm yellowcloth blush"},
-    {"zhaoyunsp", "wings glowing angry slim pale armour spear silver whitecloth cloak horse"},
+    {"zhaoyunsp", "wings glowing angry slim pale armour spear goldtrim greencloth cloak horse divine"},
     // Wu
     {"sunquan", "crown forkedbeard bright thick smirk square emperor sword auburnhair cloak"},
     {"sunjian", "turban fullbeard fierce thick square tan armour sabre redcloth cloak tall"},
@@ -92,7 +92,7 @@ static constexpr Known known[] = {
     {"zumao", "turban goatee keen thick armour horn redcloth"},
     {"panzhang", "fur moustache sly angry smirk hooked leather crossbow browncloth"},
     {"sunhao", "pearls fullbeard round angry snarl square pale emperor whip blackcloth"},
-    {"zhouyusp", "locks glowing fine smirk slim pale armour charm redcloth cloak goldtrim"},
+    {"zhouyusp", "locks glowing fine smirk slim pale armour charm redcloth cloak goldtrim divine"},
     // None of them
     {"lvbu", "plumes keen angry slim armour halberd cloak horse tall"},
     {"guishenlvbu", "plumes glowing angry snarl pale armour halberd cloak horse tall blackcloth"},
@@ -121,7 +121,7 @@ static constexpr Known known[] = {
     {"zhanglu", "lotus longbeard calm straight smile fat taoist sword goldcloth"},
     {"zhoushi", "loose sly fine smirk gown roundfan redcloth mole auburnhair"},
     {"dongbai", "buns bright angry smirk lady small gown whip whitehair blackcloth pale"},
-    {"dongzhuosp", "horns wildbeard glowing angry snarl fat broad redtone furs sabre huge blackcloth"},
+    {"dongzhuosp", "horns wildbeard glowing angry snarl fat broad redtone furs sabre huge blackcloth divine"},
     // Troops and others
     {"daobing", "helmet stubble square leather sabre tan"},
     {"daodunbing", "helmet moustache thick square armour shield silver"},
@@ -151,7 +151,7 @@ static constexpr Known known[] = {
     {"chengyuanzhi", "turban fullbeard fierce angry snarl square leather sabre yellowcloth tan"},
     {"dengmao", "turban stubble sly angry smirk leather twinswords yellowcloth tan"},
     {"huangjinbing", "turban stubble worried thick leather spear yellowcloth tan"},
-    {"shenliubei", "crown goatee glowing straight longface emperor twinswords goldcloth cloak"},
+    {"shenliubei", "crown goatee glowing straight longface emperor twinswords goldcloth cloak divine"},
     {"laojunshenxiang", "lotus elderbeard calm shaggy smile taoist staff goldskin goldhair goldcloth"},
     {"xiongmaoguai_1", "panda round fat furs fists huge redcloth"},
     {"xiongmaoguai_2", "panda sly fat taoist fists huge bluecloth"},
@@ -219,6 +219,7 @@ template <size_t N> static bool take(std::string_view word, const Dye (&dyes)[N]
 
 static bool wear(Look& l, std::string_view word) {
     if (word == "cloak") return l.cloak = true;
+    if (word == "divine") return l.divine = true;
     if (take(word, dresses, l.dress) || take(word, jaws, l.jaw)) {
         if (word == "gown" || word == "lady") {
             l.lady = true;

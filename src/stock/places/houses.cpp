@@ -242,16 +242,23 @@ void gateTower(Canvas& c) {  // the way out into the world
     flag(c, 248, 156, 76, Lacquer);
 }
 
-void trialTower(Canvas& c) {
+void trialTower(Canvas& c) {  // with a beacon at its top
     plinth(c, 66);
     double y = 266, half = 52;
-    for (int floor = 0; floor < 5; floor++) {
+    for (int floor = 0; floor < 3; floor++) {
         double wall = floor ? 22 : 36;
         storey(c, 150, y, half, wall, !floor);
-        if (floor < 4) roof(c, 150, y - wall - 2, half * 2.9, 20, Teal);
-        else spire(c, 150, y - wall, half * 3.4, 40, Teal);
+        roof(c, 150, y - wall - 2, half * 2.9, 20, Teal);
         y -= wall + 18;
         half *= 0.86;
+    }
+    {
+        auto fire = c.at(150 - 52, y - 120, 0.52);
+        drawEffect(c, "_flame_", 1);
+    }
+    {
+        auto bowl = c.at(150, y);
+        c.shape("M-40 -26 L40 -26 L26 -4 L-26 -4 Z").line(Ink, 3).fill(Gold, dark(Gold, 0.4));
     }
     setItem(c, "_twinsword_", 64, 284, 52);
     setItem(c, "_shield_", 236, 284, 48, Azurite);

@@ -284,7 +284,7 @@ void legionTech(Canvas& c, const Name& n) {
 }
 
 void envelope(Canvas& c, const Name& n) {  // its seal shows what is in it; the costlier ones are darker
-    constexpr std::string_view contents[] = {"_coin_", "_coin_", "_ingot_", "_diamond_", "_diamond_", "_buckle_"};
+    constexpr std::string_view contents[] = {"_ingot_", "_ingot_", "_ingot_", "_diamond_", "_diamond_", "_buckle_"};
     Color color = n.number % 2 ? rgb(0xB5382A) : rgb(0x8C1F24);
     auto place = c.at(0, 0, n.width / 240.0, n.height / 460.0, 0);
     c.plate(4, 3, 232, 450, 12)

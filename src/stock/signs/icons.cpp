@@ -6,6 +6,7 @@
 #include "stock/places/scenery.h"
 #include "stock/shows/effects.h"
 #include <algorithm>
+#include <numbers>
 
 namespace painters {
 
@@ -26,7 +27,11 @@ void portrait(Canvas& c, const Name& n) {
     double zoom = tall ? std::min(high ? 0.95 : 1.04, (chin / w * 100 - 2) / face)
                        : 84 / (look.hat == Hat::Plumes ? 64 : face);  // they may leave a small picture
     c.box(0, 0, w, h).fill(mix(country, Parchment, 0.55), mix(country, Ink, 0.3));
-    c.circle(w * 0.5, chin - w * 0.4, w * 0.41).fill(fade(light(Parchment, 0.3), 0.75));
+    for (int i = 0; i < 12 && look.divine; i++) {
+        auto ray = c.at(w * 0.5, chin - w * 0.4, w / 100, i * std::numbers::pi / 6);
+        c.shape("M-8 -36 L0 -66 L8 -36 Z").fill(Gold);
+    }
+    c.circle(w * 0.5, chin - w * 0.4, w * 0.41).fill(look.divine ? light(Gold, 0.35) : fade(light(Parchment, 0.3), 0.75));
     auto place = c.at(w * (0.5 - 0.505 * zoom), chin - 69 * zoom * w / 100, zoom * w / 100);
     drawBust(c, look);
 }

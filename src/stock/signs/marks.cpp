@@ -1,5 +1,6 @@
 // Small signs: digits, stars, arrows, seals of rank, dots.
 #include "items.h"
+#include "rules/player/qoHeadBorderTable.h"
 #include "stock/art.h"
 #include "stock/brush/name.h"
 #include "stock/people/hero.h"
@@ -206,31 +207,28 @@ void medal(Canvas& c, const Name& n) {  // the first three, on a ribbon
     c.text(captionOf(n).substr(0, 3), 30, 26, {.size = 21, .color = dark(metals[place], 0.75), .face = Face::Print});
 }
 
-// Shields, and winged plates for offices and ranks: the number chooses emblem and colours.
+// The winged shield of an office: its grade from 1 to 8 chooses colours and emblem, from the commoner's hat to the crown.
 void badge(Canvas& c, const Name& n) {
-    constexpr std::string_view beasts[] = {"_dragon_", "_tally_",   "_horse_", "_dove_", "_sword_", "_flag_",   "_bow_",     "_drum_",
-                                           "_axe_",    "_halberd_", "_fan_",   "_seal_", "_soul_",  "_helmet_", "_lantern_", "_star_"};
-    bool office = n.has("office") || n.has("crossserver_") || n.has("class");
-    Color color = qualityColor(office ? n.number : 2 + n.number % 7);
+    constexpr std::string_view emblems[] = {"_hat_", "_spear_", "_bow_", "_sword_", "_helmet_", "_tally_", "_tiger_head_", "_crown_"};
+    int grade = std::clamp(n.number, 1, 8);
+    Color color = qualityColor(grade);
     auto place = c.at(0, 0, n.width / 100.0, n.height / 100.0, 0);
-    if (office) {
-        for (int side : {-1, 1}) {
-            auto wing = c.at(50, 54, side, 1, 0);
-            for (int i = 0; i < 2 + n.number / 3; i++)
-                c.shape(i == 0   ? "M20 6 Q44 4 48 -18 Q34 -10 18 -12 Z"
-                        : i == 1 ? "M18 -8 Q38 -12 42 -34 Q28 -24 14 -24 Z"
-                        : i == 2 ? "M16 18 Q38 22 46 6 Q32 6 20 2 Z"
-                                 : "M12 -22 Q26 -28 28 -46 Q16 -36 6 -34 Z")
-                    .line(Ink, 4)
-                    .fill(light(Gold, 0.3), Gold);
-        }
+    for (int side : {-1, 1}) {
+        auto wing = c.at(50, 54, side, 1, 0);
+        for (int i = 0; i < 2 + grade / 3; i++)
+            c.shape(i == 0   ? "M20 6 Q44 4 48 -18 Q34 -10 18 -12 Z"
+                    : i == 1 ? "M18 -8 Q38 -12 42 -34 Q28 -24 14 -24 Z"
+                    : i == 2 ? "M16 18 Q38 22 46 6 Q32 6 20 2 Z"
+                             : "M12 -22 Q26 -28 28 -46 Q16 -36 6 -34 Z")
+                .line(Ink, 4)
+                .fill(light(Gold, 0.3), Gold);
     }
     c.shape("M50 8 L80 20 Q84 62 50 94 Q16 62 20 20 Z").line(Ink, 8).fill(light(color, 0.2), dark(color, 0.35)).line(Gold, 3);
-    auto inner = c.at(29, 24, 0.42);
-    drawItem(c, beasts[(office ? n.number * 5 : n.number) % 16], n.seed, Parchment);
+    auto inner = c.at(27, 22, 0.46);
+    drawItem(c, emblems[grade - 1], 0, Lacquer);
 }
 
-// A ring that tells its number by its colour, its studs and the jewel at its top. That of a beginner has none.
+// A ring in the colour of its grade. The shape and colour of its jewels tell it from others; that of a beginner has none.
 void headBorder(Canvas& c, const Name& n) {
     static constexpr struct {
         int count;
@@ -246,12 +244,14 @@ void headBorder(Canvas& c, const Name& n) {
     double r = n.width / 2.0;
     int kingdom = n.number - 5;
     bool ofKingdom = kingdom >= 0 && kingdom < int(std::size(kingdoms));
-    Color color = ofKingdom ? kingdomColor(kingdom) : n.number ? qualityColor(2 + n.number % 7) : Gold;
+    auto* border = qoHeadBorderTable.find(n.number);
+    Color color = ofKingdom ? kingdomColor(kingdom) : border ? qualityColor(border->quality) : Gold;
+    Color jewels = ofKingdom || !border ? color : qualityColor(2 + n.number * 3 % 7);
     c.circle(r, r, r - 8).line(Ink, 13).line(light(color, 0.2), 8).line(dark(color, 0.35), 1.5);
     auto& stud = n.number ? studs[n.number % 4] : plain;
     for (int i = 0; i < stud.count; i++) {
         auto place = c.at(r, r, r / 65, i * 2 * std::numbers::pi / stud.count);
-        c.shape(stud.shape).fill(light(color, 0.4)).line(Ink, 2);
+        c.shape(stud.shape).fill(light(jewels, 0.4)).line(Ink, 2);
     }
     if (!n.number) return;
     if (ofKingdom) return stamp(c, kingdoms[kingdom], r, r * 0.2, r * 0.4, dark(color, 0.25));
@@ -260,7 +260,7 @@ void headBorder(Canvas& c, const Name& n) {
         .line(Ink, 3)
         .fill(light(Gold, 0.3), Gold)
         .circle(0, 0, 4.5)
-        .fill(qualityColor(2 + n.number * 3 % 7))
+        .fill(jewels)
         .line(Ink, 1);
 }
 
