@@ -21,8 +21,8 @@ struct Talk : Game {
         g_CombatSystem.combatTalkId = 0;
         g_CombatSystem.finish();
     }
-    void fight(int level, int mode, double hp = 1) {
-        Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = hp}});
+    void fight(int level, int mode, double hp = 1, int enemy = 1) {
+        Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = enemy, .cell = 1, .hp = hp}});
         record.set("Sign", fightReqAckSign(record));
         g_CombatSystem.combatTalkId = level;
         ASSERT_TRUE(campaign.start({{"BattleInfo", record}, {"LevelId", level}, {"ForceId", level / 10000}, {"LevelType", mode}}));
@@ -75,6 +75,19 @@ TEST_F(Talk, ComesOnceARound) {
     tap("touch");
     EXPECT_FALSE(roundCombatTalk(1, 4));
     EXPECT_FALSE(roundCombatTalk(1, 3));
+}
+
+TEST_F(Talk, NoEnemySpeaksOnceHeLiesDead) {
+    constexpr int Lvbu = 4001;
+    for (bool fallen : {false, true}) {
+        fight(30006, ELevelType::Normal, 9e7, Lvbu);
+        ASSERT_TRUE(until([this] { return talks(); }));
+        while (talks()) tap("touch");
+        if (fallen) g_CombatSystem.battle->getHeros(ForceType::Right)[0]->curHp = 0;
+        EXPECT_EQ(roundCombatTalk(1, 3), !fallen);
+        while (talks()) tap("touch");
+        g_CombatSystem.finish();
+    }
 }
 
 TEST_F(Fought, ALateLevelTalksAtEachWaveAndAfterTheWin) {

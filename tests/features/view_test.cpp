@@ -387,6 +387,19 @@ TEST_F(Shown, AReplayEndsAsItsFightDid) {
     }
 }
 
+TEST_F(Shown, UnderABosssLayerOfHealthTheNextOneIsSeen) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .hp = 9e6}}, {{.hp = 9e6, .boss = true}}))));
+    for (int i = 0; i < 1200 && !visible("boss"); i++) frame();
+    qoHero& boss = *battle().getBossHero();
+    boss.loseHp(nullptr, 0.4 * boss.maxHp);  // a fifth is left of the upper one of two
+    watch(1);
+    Bar& health = see<Bar>("bossHp");
+    EXPECT_NEAR(health.filled, 0.2, 0.05);
+    Point lost = health.toWorld({0.8f * health.width, health.height / 2});
+    uint32_t pixel = Screen({.hidden = true}).shot(stage).row(720 - int(lost.y))[int(lost.x)];
+    EXPECT_GT(pixel >> 16 & 255, 128u);  // red, not the dark ground
+}
+
 // Two of them may come in one wave, and none in the last.
 TEST_F(Shown, ABosssPlateTellsOfHimAlone) {
     Value record = battleInfo({{.unit = 1, .hp = 9e6}}, {{.unit = 1001, .cell = 1, .boss = true}, {.unit = 1002, .cell = 2, .boss = true}});

@@ -9,6 +9,7 @@
 #include "features/tips/tips.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/keyed.h"
+#include <algorithm>
 #include <set>
 
 constexpr int AfterWin = 100;
@@ -74,6 +75,14 @@ void qoCombatTalkWnd::init() {
     ui.onTap("touch", [this] { goOn(); });
 }
 
+// As long as the others fight on, he says nothing more, and nobody answers him.
+static bool isDeadEnemy(const Value& speaker) {
+    if (speaker["dir"].num() == 1) return false;
+    Targets enemies = g_CombatSystem.battle->getHeros(ForceType::Right);
+    std::erase_if(enemies, [&](auto* hero) { return hero->templateId != speaker["avatarId"].num(); });
+    return !enemies.empty() && std::ranges::all_of(enemies, &qoHero::isDie);
+}
+
 bool qoCombatTalkWnd::say(int section, int round) {
     content = {};
     for (Value moment : talkOf(g_CombatSystem.combatTalkId))
@@ -82,6 +91,9 @@ bool qoCombatTalkWnd::say(int section, int round) {
             break;
         }
     curStep = 0;
+    if (round != AfterWin)
+        for (Value line : content)
+            if (isDeadEnemy(line)) return false;
     if (!speakers.show(content[0])) return false;
     g_CombatSystem.pause(true);
     hideCombatUI();
