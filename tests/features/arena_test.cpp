@@ -269,8 +269,20 @@ TEST_F(Arena, SweepsWhatIsLeftAndBuysItBackOnce) {
     EXPECT_EQ(refused(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", opponent(0)}}), EErrorCode::NotEnoughCount);
 }
 
+TEST_F(Arena, SomeTapsThatCloseTheNewsOfHisRiseSweepNothing) {
+    enter(20);
+    pass(1);
+    Box sweep = onStage(see<Node>("rivals/4/btnSweep"));
+    showArenaHistoryBestWnd();
+    pass(1.5);
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap({sweep.x + sweep.width / 2, sweep.y + sweep.height / 2});
+    EXPECT_EQ(frontWindow()->name, "Arena");
+    EXPECT_EQ(see<Digits>("count").text, "5/5");
+}
+
 TEST_F(Arena, AnOfferedResetGoesWithTheMorningThatFillsHisChallenges) {
     enter(20);
+    pass(0.5);
     tap("rivals/4/btnSweep");
     ASSERT_TRUE(until([&] { return see<Node>("btnOk").visible; }));
     goBack();  // by the key, which does what its only button does
