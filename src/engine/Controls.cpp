@@ -113,7 +113,7 @@ void Bar::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     auto filling = Texture::of(path, int(width), int(height));
     if (from == Round) return painter.round(*filling, at, {0, 0, width, height}, paint, filled);
     std::string ground = path.substr(0, path.rfind('.')) + "_0.png";
-    painter.picture(*Texture::of(ground, int(width), int(height)), at, {0, 0, width, height}, paint);
+    if (!bare) painter.picture(*Texture::of(ground, int(width), int(height)), at, {0, 0, width, height}, paint);
     float x = from == Left ? 0 : 1 - filled;
     painter.picture(*filling, at, {x * width, 0, filled * width, height}, paint, {x, 0, filled, 1});
 }

@@ -1,22 +1,11 @@
 #include "BossPanel.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/ui/qoIconHelper.h"
-#include "engine/Painter.h"
 #include "rules/battle/qoCombat.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <cmath>
-
-namespace {
-struct UpperLayer : Bar {  // without a ground, which would hide the next one
-    void draw(Painter& painter, const Matrix& at, const Paint& paint) const override {
-        if (filled > 0)
-            painter.picture(*Texture::of(path, int(width), int(height)), at, {0, 0, filled * width, height}, paint, {0, 0, filled, 1});
-    }
-};
-}
-static Kind<UpperLayer> upperLayer("upperlayer", nullptr);
 
 BossPanel::BossPanel(const Layout& ui)
     : panel(ui.node("boss")), target(ui.node("target")), danger(ui.node("danger")), call(ui.node("bossWarning")),
