@@ -481,6 +481,21 @@ TEST_F(Legionary, TakesHisWelfareDinesAndBlesses) {
     EXPECT_EQ(text("blessings/1/gain"), "未开启");
 }
 
+TEST_F(Legionary, SomeTapsOnTheWayToTheDinnerAndToAnInvestmentPayNothingUnread) {
+    lead();
+    int gold = player->count({Type::Gold}), before = diamonds();
+    auto tapOn = [this](Point at, const char* window) {  // there it has a button that pays
+        for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+        EXPECT_EQ(frontWindow()->name, window);
+        tap("close");
+    };
+    tapOn({1230, 110}, "LegionParty");
+    enter("donate", "LegionDonate");
+    for (float x : {560.f, 920.f}) tapOn({x, 150}, "LegionDonateOpe");
+    EXPECT_EQ(diamonds(), before);
+    EXPECT_EQ(player->count({Type::Gold}), gold);
+}
+
 TEST_F(Legionary, TrainsHeroesInFreeSlots) {
     leadBestLegion(*player);
     player->own("Legion").remove("Train");

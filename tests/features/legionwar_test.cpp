@@ -442,6 +442,20 @@ TEST_F(AtWar, AFingerBetweenTwoButtonsTouchesNothingBehindThem) {
     }
 }
 
+TEST_F(AtWar, SomeTapsOnTheQuestionAboutHisRestDontPayForItsEnd) {
+    player->gain({Money::Buckle, 0, 1});
+    open(self.force() + 1);
+    WS_LegionWar_BackCity_Req();
+    pass(0.5);
+    tap(std::to_string(self.force() + 1) + "/open");
+    tap("move");
+    pass(0.5);
+    Box yes = onStage(see<Node>("right"));
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap({yes.x + yes.width / 2, yes.y + yes.height / 2});
+    EXPECT_EQ(frontWindow()->name, "LegionWarBack");
+    EXPECT_EQ(has(Money::Buckle), 1);
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);
