@@ -1188,6 +1188,18 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     EXPECT_EQ(text("ownScore"), "20");
 }
 
+TEST_F(Warlord, SomeTapsOnTheWayBackFromAPursuitBeginNoOther) {
+    askForKing();
+    showForKingWnd();
+    ASSERT_TRUE(until("ForKing"));
+    player->data["Formation"].set("FV", 1);  // so that he wins
+    tap("fight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap({1300, 60});
+    EXPECT_EQ(frontWindow()->name, "ForKing");
+    EXPECT_EQ(player->today("ForKing")["Fights"].num(), 1);
+}
+
 TEST_F(Warlord, APursuitThatIsBoughtAndNotMadeIsPaidBack) {
     player->gain({Money::Diamond, 0, 1000});
     player->today("ForKing").set("Fights", 5);
