@@ -487,6 +487,16 @@ TEST_F(AtWar, NothingCoversHimAndTheCountdownOfHisRest) {
     EXPECT_LT(sign.toWorld({0, sign.height}).y, see<Node>("harvestsBar").parent()->toWorld({}).y);  // his figures, over the map's edge
 }
 
+TEST_F(AtWar, WhoFightsForTheOtherSideInTheNextWarStandsOnItsHalf) {
+    for (int force : {RedForce, BlueForce}) {
+        self.data.set("ForceId", force);
+        enterField(1104);
+        EXPECT_EQ(see<Node>("armies/" + std::to_string(player->id())).x < 0, force == RedForce);
+        tap("close");
+        tap("close");
+    }
+}
+
 TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievement) {
     self.data.set("Kills", 1);
     bringFoe(1104);
