@@ -1,6 +1,7 @@
 // The legion: joining and running one, its games and its bosses, by taps; and what the server refuses.
 #include "client/online/messages.h"
 #include "client/player/qoRedPointHandler.h"
+#include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
 #include "features/chat/Broadcast.h"
@@ -199,6 +200,20 @@ TEST_F(Legionary, RunsIt) {
     tap("right");
     EXPECT_EQ(kLegionHandler->myOffice(), ELegionOffice::Member);
     EXPECT_EQ(see<Button>("rename").grey, Node::Yes);
+}
+
+TEST_F(Legionary, HearsThatHeHasRecruitedWhileNewsPass) {
+    lead();
+    for (int id = firstPerson + 50; id < firstPerson + 56; id++) legion().data["Applicants"].add(id);
+    enter("hall", "LegionMember");
+    tap("tab2");
+    g_Broadcast.refresh({{"Repeat", 2}, {"Content", "欢迎关羽加入军团，从此并肩作战！"}});
+    for (int second = 0; second < 14; second++, pass(0.5)) {
+        showBubble("招募信息发送成功");
+        pass(0.5);
+        Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip")), message = onStage(*findNode(shownWindow("Bubble"), "text"));
+        EXPECT_FALSE(message.meets(strip)) << second;
+    }
 }
 
 TEST_F(Legionary, WhatHeCantDoNowIsGrey) {
