@@ -1,6 +1,7 @@
 // The legion: joining and running one, its games and its bosses, by taps; and what the server refuses.
 #include "client/online/messages.h"
 #include "client/player/qoRedPointHandler.h"
+#include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "engine/EditBox.h"
 #include "features/chat/Broadcast.h"
@@ -199,6 +200,20 @@ TEST_F(Legionary, RunsIt) {
     tap("right");
     EXPECT_EQ(kLegionHandler->myOffice(), ELegionOffice::Member);
     EXPECT_EQ(see<Button>("rename").grey, Node::Yes);
+}
+
+TEST_F(Legionary, HearsThatHeHasRecruitedWhileNewsPass) {
+    lead();
+    for (int id = firstPerson + 50; id < firstPerson + 56; id++) legion().data["Applicants"].add(id);
+    enter("hall", "LegionMember");
+    tap("tab2");
+    g_Broadcast.refresh({{"Repeat", 2}, {"Content", "欢迎关羽加入军团，从此并肩作战！"}});
+    for (int second = 0; second < 14; second++, pass(0.5)) {
+        showBubble("招募信息发送成功");
+        pass(0.5);
+        Box strip = onStage(*findNode(shownWindow("Broadcast"), "strip")), message = onStage(*findNode(shownWindow("Bubble"), "text"));
+        EXPECT_FALSE(message.meets(strip)) << second;
+    }
 }
 
 TEST_F(Legionary, WhatHeCantDoNowIsGrey) {
@@ -479,6 +494,21 @@ TEST_F(Legionary, TakesHisWelfareDinesAndBlesses) {
     moveClock(4 * Hour * 1000);
     pass(0.3);
     EXPECT_EQ(text("blessings/1/gain"), "未开启");
+}
+
+TEST_F(Legionary, SomeTapsOnTheWayToTheDinnerAndToAnInvestmentPayNothingUnread) {
+    lead();
+    int gold = player->count({Type::Gold}), before = diamonds();
+    auto tapOn = [this](Point at, const char* window) {  // there it has a button that pays
+        for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
+        EXPECT_EQ(frontWindow()->name, window);
+        tap("close");
+    };
+    tapOn({1230, 110}, "LegionParty");
+    enter("donate", "LegionDonate");
+    for (float x : {560.f, 920.f}) tapOn({x, 150}, "LegionDonateOpe");
+    EXPECT_EQ(diamonds(), before);
+    EXPECT_EQ(player->count({Type::Gold}), gold);
 }
 
 TEST_F(Legionary, TrainsHeroesInFreeSlots) {

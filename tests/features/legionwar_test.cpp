@@ -443,6 +443,20 @@ TEST_F(AtWar, AFingerBetweenTwoButtonsTouchesNothingBehindThem) {
     }
 }
 
+TEST_F(AtWar, SomeTapsOnTheQuestionAboutHisRestDontPayForItsEnd) {
+    player->gain({Money::Buckle, 0, 1});
+    open(self.force() + 1);
+    WS_LegionWar_BackCity_Req();
+    pass(0.5);
+    tap(std::to_string(self.force() + 1) + "/open");
+    tap("move");
+    pass(0.5);
+    Box yes = onStage(see<Node>("right"));
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap({yes.x + yes.width / 2, yes.y + yes.height / 2});
+    EXPECT_EQ(frontWindow()->name, "LegionWarBack");
+    EXPECT_EQ(has(Money::Buckle), 1);
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);
@@ -472,6 +486,16 @@ TEST_F(AtWar, NothingCoversHimAndTheCountdownOfHisRest) {
     ASSERT_TRUE(countdown.text.starts_with("修整CD:"));
     EXPECT_LT(countdown.toWorld({0, countdown.height}).y, sign.toWorld({}).y);
     EXPECT_LT(sign.toWorld({0, sign.height}).y, see<Node>("harvestsBar").parent()->toWorld({}).y);  // his figures, over the map's edge
+}
+
+TEST_F(AtWar, WhoFightsForTheOtherSideInTheNextWarStandsOnItsHalf) {
+    for (int force : {RedForce, BlueForce}) {
+        self.data.set("ForceId", force);
+        enterField(1104);
+        EXPECT_EQ(see<Node>("armies/" + std::to_string(player->id())).x < 0, force == RedForce);
+        tap("close");
+        tap("close");
+    }
 }
 
 TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievement) {
@@ -1173,6 +1197,18 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     tap("players");
     ASSERT_TRUE(until("LegionDisputeRank"));
     EXPECT_EQ(text("ownScore"), "20");
+}
+
+TEST_F(Warlord, SomeTapsOnTheWayBackFromAPursuitBeginNoOther) {
+    askForKing();
+    showForKingWnd();
+    ASSERT_TRUE(until("ForKing"));
+    player->data["Formation"].set("FV", 1);  // so that he wins
+    tap("fight");
+    ASSERT_TRUE(settlement("BalanceWin"));
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap({1300, 60});
+    EXPECT_EQ(frontWindow()->name, "ForKing");
+    EXPECT_EQ(player->today("ForKing")["Fights"].num(), 1);
 }
 
 TEST_F(Warlord, APursuitThatIsBoughtAndNotMadeIsPaidBack) {

@@ -54,6 +54,7 @@ static void findWords(const Node& node, Box sheet, std::vector<Box>& words) {  /
     auto* rich = dynamic_cast<const Rich*>(&node);
     auto* image = dynamic_cast<const Image*>(&node);
     if (rich) place.width = std::min(place.width, rich->toWorld({rich->text.x, 0}).x - place.x);  // its lines seldom fill it
+    if (rich && rich->running()) place = {sheet.x, place.y, sheet.width, place.height};           // it will slide through all of its strip
     bool isRead = dynamic_cast<const Digits*>(&node) || rich || dynamic_cast<const EditBox*>(&node);
     bool isTab = dynamic_cast<const Button*>(&node) && node.height < 90 && node.width < 400;  // its words may be painted
     bool isTitle = image && image->path.find("image/title/") != std::string::npos;

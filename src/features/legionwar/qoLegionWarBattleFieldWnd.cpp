@@ -249,8 +249,12 @@ void qoLegionWarBattleFieldWnd::refresh() {
     ui->label("blueCount")->show(fmt::format("蓝方人数：{}", forces[1]["PlayerCount"].num()));
 
     Heroes before = std::exchange(heroes, {});
-    for (auto& [player, hero] : before)  // before others come, who may take their places
-        if (!detail()["PointPlayerList"].find("PlayerId", player)) hero->leave();
+    std::erase_if(before, [](auto& old) {  // before others come, who may take their places; in the next war he may be on the other side
+        Value entry = detail()["PointPlayerList"].find("PlayerId", old.first);
+        bool gone = !entry || sideOf(entry["ForceId"].num()) != old.second->side;
+        if (gone) old.second->leave();
+        return gone;
+    });
     std::vector<Uid> attackers;
     for (Value duel : detail()["FightingList"]) attackers.push_back(duel["AttackId"].whole());
     fallIn(duelists, attackers);
