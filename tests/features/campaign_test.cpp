@@ -389,6 +389,27 @@ TEST_F(Played, ASeriesOfSweepsGoesOnWithTheStaminaThatWasBoughtForIt) {
     EXPECT_TRUE(until([&] { return player->done("NormalLevel") > 3; }));
 }
 
+TEST_F(Played, ATapShowsTheRestOfASweepAtOnceAndBeginsNoOther) {
+    conquer(*player, 20009, Mode::Normal);
+    player->data["BaseInfo"].set("VipLevel", 1);
+    player->gain({{ECommonAwardType::Item, sweepTicket, 30}, {ECommonAwardType::Tili, 0, 500}});
+    login();
+    showLevelDialog(Mode::Normal, 1, 10003);
+    tap("btnBatchSweep");
+    ASSERT_TRUE(until("LevelSweep"));
+    EXPECT_FALSE(see<Node>("close").visible);
+    Rows& lines = see<Rows>("lines");
+    for (int i = 0; i < 5; i++) {
+        stage.tap(lines.toWorld({lines.width / 2, lines.height / 2}));
+        frame();
+    }
+    EXPECT_TRUE(see<Node>("close").visible && see<Node>("btnTen").visible);
+    for (int i = 0; i < lines.count(); i++) EXPECT_TRUE(lines[i].root()->visible && lines[i].node("title")->visible) << i;
+    pass(1);
+    EXPECT_EQ(frontWindow()->name, "LevelSweep");
+    EXPECT_EQ(player->done("NormalLevel"), 10);
+}
+
 TEST_F(Played, NoSeriesOfSweepsWaitsForFragmentsWhereTheWholePieceDrops) {
     constexpr int GreenSword = 1020101;
     conquer(*player, 20009, Mode::Normal);

@@ -559,7 +559,10 @@ TEST_F(Legionary, KeepsTheHeadsThatTheCatHasShown) {
     player->today("Legion").set("Continues", 7);
     int before = diamonds();
     tap("continue");
-    ASSERT_TRUE(until([&] { return see<Button>("gain").enabled; }));
+    EXPECT_FALSE(see<Button>("gain").enabled);
+    Node& reel = see<Node>("reel5");
+    stage.tap(reel.toWorld({reel.width / 2, reel.height / 2}));  // he needn't wait for it
+    EXPECT_TRUE(see<Button>("gain").enabled);
     EXPECT_EQ(diamonds(), before - 20);
     EXPECT_TRUE(seen("award3"));
     pass(0.5);

@@ -346,6 +346,20 @@ TEST_F(Shown, WhoWantsToLeaveAWonFightStillSeesWhatItBrought) {
     EXPECT_EQ(frontWindow()->name, "BalanceWin");
 }
 
+TEST_F(Shown, ATapShowsTheWholeSettlementAtOnce) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
+    for (int i = 0; i < 3600 && !reported; i++) frame();
+    level.settled({{"RoleExp", 10}}, {}, 3);
+    for (int i = 0; i < 300 && !visible("star1"); i++) frame();
+    EXPECT_FALSE(visible("star3") || visible("btnReturn"));
+    stage.tap({Stage::Width / 2, Stage::Height / 2});
+    EXPECT_TRUE(visible("star3") && visible("btnReturn"));
+    frame();
+    ::tap("btnReturn");
+    watch(1);
+    EXPECT_FALSE(frontWindow() && frontWindow()->name == "BalanceWin");
+}
+
 TEST_F(Shown, AnErrorOffersNoPauseBehindTheSettlement) {
     ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e6}}, {{.unit = 1, .cell = 1, .hp = 1}}))));
     for (int i = 0; i < 3600 && !reported; i++) frame();

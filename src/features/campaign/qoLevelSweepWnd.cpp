@@ -64,6 +64,44 @@ float popSweepAwards(const Layout& line) {
     return at;
 }
 
+static void revealFrom(int line, Rows& lines, const Function<void()>& finish) {
+    if (line == lines.count()) return finish();
+    lines.showRow(line, Step);
+    lines.run().wait(popSweepAwards(lines[line]) + Step).then([line, &lines, finish] { revealFrom(line + 1, lines, finish); });
+}
+
+static void showAtOnce(const Layout& line) {
+    line.root()->visible = true;
+    auto parts = cellsOf(line);
+    parts.push_back(line.node("title"));
+    for (auto& part : parts) {
+        if (!part->running()) continue;
+        part->stop();
+        part->visible = true;
+        part->scale = 1;
+    }
+}
+
+void revealSweep(Rows& lines, Pad& beside, const Function<void()>& finish) {
+    for (int i = 0; i < lines.count(); i++) lines[i].root()->visible = false;
+    lines.scrollTo({});
+    lines.stop();
+    lines.movable = false;
+    beside.visible = true;
+    Function<void()> end = [&lines, &beside, finish] {
+        lines.movable = true;
+        beside.visible = false;
+        finish();
+    };
+    beside.tapped = [&lines, end] {
+        lines.stop();
+        for (int i = 0; i < lines.count(); i++) showAtOnce(lines[i]);
+        lines.showRow(lines.count() - 1);
+        end();
+    };
+    revealFrom(0, lines, end);
+}
+
 class qoLevelSweepWnd : public qoBaseWnd {
 public:
     void init() override;
@@ -72,7 +110,6 @@ public:
     void onFrameUpdate(double) override;
     void onHide() override;
 private:
-    void revealFrom(int line);
     void finish();
     void updateButtons();
     void showAuto();
@@ -93,6 +130,7 @@ private:
     EExchangeType offered;   // what it lacks, and he has been offered
     bool checkedLevelUp = false;
     Ref<Rows> lines;
+    Ref<Pad> beside;
     Ref<Node> gain, automatic;
     Ref<Label> exp, owned;
     Ref<qoItem> cell;
@@ -105,6 +143,7 @@ void showLevelSweep(const Value& result, const Award& wanted) { window.show().pr
 void qoLevelSweepWnd::init() {
     Layout ui = load("xkbi/level_sweep.xkbi");
     lines = ui.rows("lines");
+    beside = ui.get<Pad>("beside");
     gain = ui.node("gain");
     automatic = ui.node("auto");
     exp = ui.label("exp");
@@ -136,9 +175,7 @@ void qoLevelSweepWnd::present(const Value& result, const Award& wanted) {
     lines->fill(runs + 1, [&](const Layout& line, int i) {
         if (i == runs) showSweepAwards(line, "额外奖励", extra);
         else showSweepAwards(line, runs == 1 ? "本次扫荡" : fmt::format("第{}次扫荡", i + 1), all[i]);
-        line.root()->visible = false;
     });
-    lines->scrollTo({});
     gain->visible = bool(result["RoleExp"]);
     exp->show(result["RoleExp"].num() > 0 ? "+" + result["RoleExp"].text() : "");
     checkedLevelUp = false;
@@ -147,24 +184,10 @@ void qoLevelSweepWnd::present(const Value& result, const Award& wanted) {
 
     for (auto& button : {close, btnOne, btnTen, btnReset}) button->visible = false;
     btnAuto->visible = autoSweep;
-    lines->movable = false;
-    lines->stop();
-    revealFrom(0);
-}
-
-// ---- One line after the other
-
-void qoLevelSweepWnd::revealFrom(int line) {
-    lines->showRow(line, Step);
-    float seconds = popSweepAwards((*lines)[line]);
-    lines->run().wait(seconds + Step).then([this, line] {
-        if (line == runs) finish();
-        else revealFrom(line + 1);
-    });
+    revealSweep(*lines, *beside, [this] { finish(); });
 }
 
 void qoLevelSweepWnd::finish() {
-    lines->movable = true;
     close->visible = btnAuto->visible = true;
     updateButtons();
     due = isSeeking() && autoSweep;

@@ -32,6 +32,7 @@ public:
     bool isPerforming() const override { return clock->running(); }
 private:
     void calNum();
+    void halt();
     void enableButtons(bool enabled);
     std::vector<Ref<Reel>> reels;
     const Ref<Node> clock = make<Node>();  // runs while they spin
@@ -55,6 +56,7 @@ void qoLegionLuckyCatWnd::init() {
     ui->onTap("gain", [this] {
         if (!glance.isHasty()) WS_LegionGame_RollingGain_Req();
     });
+    ui->get<Pad>("spinning")->tapped = [this] { halt(); };
     on(Event_LegionRollingOpenAck, [this] { calNum(); });
 }
 
@@ -64,6 +66,7 @@ void qoLegionLuckyCatWnd::enableButtons(bool enabled) {
 
 void qoLegionLuckyCatWnd::refresh() {
     clock->stop();
+    ui->node("spinning")->visible = false;
     for (int i = 0; i < Reels; i++) reels[size_t(i)]->rest(faceOn(i));
     int heads = countHeads(game()["LevelState"]), games = kLegionHandler->getTechLimit(ELegionTechType::Treasure);
     int left = games - std::clamp(game()["OpenCount"].num(), 0, games);
@@ -93,8 +96,12 @@ void qoLegionLuckyCatWnd::calNum() {
         longest = std::max(longest, seconds);
     }
     enableButtons(false);
-    clock->run().wait(longest).then([this] {
-        glance.begin();
-        refresh();
-    });
+    ui->node("spinning")->visible = true;
+    clock->run().wait(longest).then([this] { halt(); });
+}
+
+// Also when he taps the reels, since he doesn't want to wait for them.
+void qoLegionLuckyCatWnd::halt() {
+    glance.begin();
+    refresh();
 }

@@ -29,8 +29,8 @@ public:
     }
     bool onBack() override;
 private:
-    void revealFrom(int line);
     Ref<Rows> lines;
+    Ref<Pad> beside;
     Ref<Label> text;
     Ref<Button> btnOk;
     bool isArenaSweep = false;
@@ -42,6 +42,7 @@ void showPataSaoDangAwardWnd(const Value& awardList, bool ofArena) { awards.show
 void qoPataSaoDangAwardWnd::init() {
     Layout ui = load("xkbi/pata_saodang_award.xkbi");
     lines = ui.rows("lines");
+    beside = ui.get<Pad>("beside");
     text = ui.label("text");
     btnOk = ui.button("btnOk");
     btnOk->tap = [this] { onBack(); };
@@ -61,19 +62,9 @@ void qoPataSaoDangAwardWnd::present(const Value& list, bool ofArena) {
     lines->fill(list.size(), [&](const Layout& line, int i) {
         if (ofArena) showSweepAwards(line, fmt::format("第 {} 次", i + 1), list[i]);
         else showSweepAwards(line, fmt::format("第 {} 层", list[i]["Layer"].num()), list[i]["AwardList"]);
-        line.root()->visible = false;
     });
-    lines->scrollTo({});
-    lines->stop();
-    revealFrom(0);
-}
-
-void qoPataSaoDangAwardWnd::revealFrom(int line) {
-    constexpr float step = 0.05f;
-    btnOk->visible = lines->movable = line >= lines->count();
-    if (btnOk->visible) return;
-    lines->showRow(line, step);
-    lines->run().wait(popSweepAwards((*lines)[line]) + step).then([this, line] { revealFrom(line + 1); });
+    btnOk->visible = false;
+    revealSweep(*lines, *beside, [this] { btnOk->visible = true; });
 }
 
 // ---- Buffs and cards

@@ -1,10 +1,13 @@
 #include "settlement.h"
 #include "client/player/qoSelf.h"
 #include "combatWindow.h"
+#include "engine/Controls.h"
+#include "engine/Stage.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/lineup/lineup.h"
 #include <map>
+#include <utility>
 
 static std::map<int, HeroBefore> heroes;
 
@@ -39,6 +42,22 @@ void returnToMode(bool won) {
     if (won && g_CombatSystem.beganInLineUp) kFriendHandler->haveNewBoss();  // who then shows himself
 }
 
+Reveal::Reveal(Node& clock) : clock(clock) {
+    clock.stop();
+    clock.clear();
+}
+
+// Whoever doesn't want to wait taps, but not where the buttons come up: he hasn't read anything yet.
+Reveal::~Reveal() {
+    constexpr float ButtonsEnd = 150;
+    auto beside = make<Pad>(Stage::Width, Stage::Height - ButtonsEnd);
+    beside->put(Stage::Width / 2, (Stage::Height + ButtonsEnd) / 2);
+    beside->tapped = [&clock = clock, rest = last] { clock.update(rest); };
+    clock.add(beside);
+    clock.setZ(1);
+    clock.run().wait(last).then([beside = beside.get()] { beside->remove(); });
+}
+
 void Reveal::next(Node& part, float step, Function<void()> shown) {
     if (!part.visible) return;
     part.visible = false;
@@ -49,5 +68,5 @@ void Reveal::next(Node& part, float step, Function<void()> shown) {
         part->run().stretchTo(1, 1, 0.14f).ease(Out);
         if (shown) shown();
     });
-    at += step;
+    last = std::exchange(at, at + step);
 }

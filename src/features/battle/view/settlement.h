@@ -1,4 +1,4 @@
-// What all settlements share: where the player goes from them, and how their parts appear one after the other.
+// What all settlements share: where the player goes from them, and how their parts appear one after the other, or at once for a tap.
 //
 //   Reveal reveal{*clock};                           // a node of its own, whose runs are these alone
 //   for (auto& star : stars) reveal.next(*star, 0.25f);
@@ -20,8 +20,9 @@ void abandonCombat();                     // a battle is left without a settleme
 void returnToMode(bool won);              // the window that the fight was chosen from
 
 struct Reveal {
-    explicit Reveal(Node& clock) : clock(clock) { clock.stop(); }
+    explicit Reveal(Node& clock);
+    ~Reveal();
     Node& clock;
-    float at = 0.15f;
+    float at = 0.15f, last = 0;
     void next(Node& part, float step = 0.125f, Function<void()> shown = {});  // skips what is hidden anyway
 };
