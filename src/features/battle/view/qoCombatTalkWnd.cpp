@@ -77,7 +77,7 @@ void qoCombatTalkWnd::init() {
 
 // As long as the others fight on, he says nothing more, and nobody answers him.
 static bool isDeadEnemy(const Value& speaker) {
-    if (speaker["dir"].num() == 1) return false;
+    if (speaker["dir"].num() == 1 || !g_CombatSystem.battle) return false;
     Targets enemies = g_CombatSystem.battle->getHeros(ForceType::Right);
     std::erase_if(enemies, [&](auto* hero) { return hero->templateId != speaker["avatarId"].num(); });
     return !enemies.empty() && std::ranges::all_of(enemies, &qoHero::isDie);
