@@ -93,7 +93,8 @@ TEST_F(Chat, WhatHeMayNotSayIsGreyBeforeHeWritesIt) {
         tap("close");
     }
     tap("tab2");
-    EXPECT_TRUE(isGrey("btnSend"));  // he is in no legion
+    EXPECT_TRUE(isGrey("btnSend"));                               // he is in no legion,
+    EXPECT_EQ(see<Label>("silence/words").text, "请先加入军团");  // so nobody could have spoken there
 }
 
 TEST_F(Chat, OnTheSilentDaysOfOctoberOnlyPrivateLinesAreOffered) {

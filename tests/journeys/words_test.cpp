@@ -261,10 +261,12 @@ private:
     std::vector<Node*> captions;
 };
 
-// Everybody else bears the longest name there can be, and is as strong as the strongest.
-void exaggerate(std::string& message) {
-    static const std::regex names("\"(RoleName|PlayerName|KillerName|LegionName)\":\"[^\"]+\""), powers("\"(Power|FV)\":[0-9]{4,6}\\b");
-    message = std::regex_replace(message, names, "\"$1\":\"慕容紫霄云中君客\"");
+// Everybody else bears the longest name there can be, in Chinese signs or in capitals, and is as strong as the strongest.
+void exaggerate(std::string& message, bool capitals) {
+    static const std::regex players("\"(RoleName|PlayerName|KillerName)\":\"[^\"]+\""), legions("\"LegionName\":\"[^\"]+\""),
+        powers("\"(Power|FV)\":[0-9]{4,6}\\b");
+    message = std::regex_replace(message, players, capitals ? "\"$1\":\"WWWWWWWWWWWWWWWW\"" : "\"$1\":\"慕容紫霄云中君客\"");
+    message = std::regex_replace(message, legions, "\"LegionName\":\"慕容紫霄云中君客\"");
     message = std::regex_replace(message, powers, "\"$1\":1888888");
 }
 
@@ -284,7 +286,7 @@ TEST_P(Words, CanBeRead) {
     auto [stage, narrow] = GetParam();
     Walk walk(lifeStages[size_t(stage)], 1);
     Shaken& game = walk.game;
-    game.retell = exaggerate;
+    game.retell = [capitals = narrow](std::string& message) { exaggerate(message, capitals); };
     game.stage.cut = narrow ? Stage::cutOn(1920, 1080) : 0;
     auto read = [&](const std::string& place) {
         auto faults = Reader(game.stage).faults();

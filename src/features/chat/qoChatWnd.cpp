@@ -138,6 +138,7 @@ void qoChatWnd::refresh() {
     bool rests = currTab == EChatType::EWorld && !kChatHandler->isCdEnd(currTab);  // in the others that is over in a moment
     ui->node(isPrivate() ? "btnPrivateSend" : "btnSend")->grey =
         kChatHandler->whySilent(currTab, partner).empty() && !rests ? AsAbove : Yes;
+    ui->label("silence/words")->show(currTab == EChatType::ELegion && !g_Self->hasLegion() ? "请先加入军团" : "还没有人说话");
     if (currTab == EChatType::ELegion) kChatHandler->notifyChat_legion = false;
     if (isPrivate()) kChatHandler->markRead(kChatHandler->curPartner);
     ui->get<Dot>("newLegion")->show(kChatHandler->notifyChat_legion);

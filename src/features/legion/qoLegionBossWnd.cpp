@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
@@ -126,6 +127,7 @@ void qoLegionBossWnd::showStage(const Layout& card, const Value& boss, int stage
     card.image("portrait")->show(hero.id && state != BossState::Locked ? qoIconHelper::getHeroCardIconPath(hero.avatarId) : "");
     card.node("portrait")->grey = state == BossState::Pass ? Yes : AsAbove;
     card.label("best")->show(boss["BestHurtInfo"]["PlayerInfo"]["RoleName"].text());
+    fitWidth(*card.label("best"), card.root()->width - 30);
     card.bar("health")->show(health / 100);
     card.label("healthText")->show(fmt::format("{:.3f}%", health));
     card.onTap("rank", [id] { showLegionBossDamageRank(id); });

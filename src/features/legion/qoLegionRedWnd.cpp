@@ -1,6 +1,7 @@
 // Red envelopes: sending one with a few words, grabbing a share of those that others sent, and who got how much.
 #include "client/player/qoSelf.h"
 #include "client/ui/effects.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
 #include "features/items/needs.h"
@@ -73,6 +74,7 @@ void qoLegionRedWnd::showEnvelope(const Layout& cell, const Value& envelope) {
     cell.node("ground")->grey = grabbed ? Yes : AsAbove;
     cell.label("name")->show(qoLegionHongbaoTable[type].name);
     cell.label("sender")->show(envelope["RoleName"].text());
+    fitWidth(*cell.label("sender"), cell.root()->width - 36);
     cell.label("words")->show(words.empty() ? "恭喜发财，大吉大利" : words);
     cell.label("shares")->show(outOf(envelope["LeftCount"].num(), envelope["SendCount"].num()));
     cell.node("grabbed")->visible = grabbed;
@@ -145,6 +147,7 @@ void qoLegionRedRankWnd::refresh() {
         showStanding(row, {{"Rank", place <= 3 ? place : 0}});
         row.label("placeText")->show(place <= 3 ? "" : fmt::format("第{}名", place));
         row.label("name")->show(share["RoleName"].text());
+        fitWidth(*row.label("name"), 274);  // beside the money
         row.image("money")->show(moneyOf(type));
         row.digits("amount")->show(share["Gain"].num());
     });

@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/Scene.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/legion/qoLegionWnd.h"
@@ -167,6 +168,7 @@ public:
         ui->rows("list")->fill(kLegionWarHandler->rankLists[currTab], [legions](const Layout& row, const Value& entry) {
             showStanding(row, entry);
             row.label("name")->show((legions ? entry["LegionName"] : entry["PlayerBaseInfo"]["RoleName"]).text());
+            fitWidth(*row.label("name"), 208);  // beside his legion
             row.label("legion")->show(legions ? "" : entry["LegionName"].text());
             row.image("force")->show(forceSeal(entry["ForceId"].num()));
             row.digits("value")->show(entry[legions ? "LegionDKP" : "RankValue"].real());

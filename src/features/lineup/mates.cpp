@@ -1,5 +1,6 @@
 #include "mates.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/friends/msg_Friends.h"
 #include "features/friends/qoFriendHandler.h"
@@ -48,6 +49,7 @@ void showMate(const Layout& row, const Value& info, bool resting, int order, boo
     row.image("face")->show(qoIconHelper::getPlayerHeadIconPath(info["HeadId"].num()));
     row.image("border")->show(qoHeadBorderTable.getHeadBorderPath(info["HeadBorderId"].num()).image);
     row.label("name")->show(info["RoleName"].text());
+    fitWidth(*row.label("name"), 250);  // beside his power
     row.label("level")->show("lv." + info["Level"].text());
     row.label("vip")->show(info["VipLevel"].text());
     row.digits("power")->show(info["FV"].real());
