@@ -168,6 +168,10 @@ static Answer start(MSG_ID::WS_FriendsBoss_FightStart_Req, [](Player& player, co
     return bossFight.tellAgain(player, {{"BattleInfo", order}});
 });
 
+static double healthAfter(const Value& boss, double wound) {  // to the hundredth, so that nothing is left of what has been used up
+    return std::max(std::round((boss["HpPercent"].real() - wound) * 100) / 100, 0.0);
+}
+
 // Its finder and all who have fought it get their share by mail.
 static void fall(int killer, Value boss) {
     auto& form = formOf(boss);
@@ -193,13 +197,13 @@ static Answer result(MSG_ID::WS_FriendsBoss_FightResult_Req, [](Player& player, 
         sendMail(player, "好友首领", "主公鏖战之时，首领已经离去，此战的伤害不再计入。");
     }
     player.did("FriendBoss");
-    double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0), left = std::round((boss["HpPercent"].real() - wound) * 100) / 100;
+    double wound = std::clamp(ask["HpPercent"].real(), 0.0, 100.0), left = healthAfter(boss, wound);
     bool kills = left <= 0 && !boss["Killed"].flag() && !isGone;
     std::vector<Award> awards;
     if (wound > 0) awards = formOf(boss).victoryAward;
     if (kills) awards.insert(awards.end(), formOf(boss).killAward.begin(), formOf(boss).killAward.end());
     player.gain(awards);
-    boss.set("HpPercent", std::max(left, 0.0));
+    boss.set("HpPercent", left);
     if (kills) fall(player.id(), boss);
     if (kills || isGone) player.push(MSG_ID::WS_FriendsBoss_GetInfo_Ack, offered(player));
     return {{"BossInfo", seenBy(player, boss)}, {"Result", int(kills)}, {"AwardList", awardList(summed(awards))}};
@@ -213,7 +217,7 @@ static bool friendsStrike(Player& player, const Value& left) {  // whether they 
     std::erase_if(friends, [](int id) { return !isPerson(id); });
     if (friends.empty() || !lives(boss) || boss["EndTm"] != left["EndTm"]) return false;
     if (isFought(boss)) return true;  // by another player
-    boss.set("HpPercent", std::max(boss["HpPercent"].real() - double(friends.size()) * roll(5, 15) / 10, 0.0));
+    boss.set("HpPercent", healthAfter(boss, double(friends.size()) * roll(5, 15) / 10));
     if (!boss["HpPercent"].flag()) fall(anyOf(friends), boss);
     return lives(boss);
 }
