@@ -567,21 +567,6 @@ TEST_F(Forge, SmeltsWhatTheSettingsAllow) {
     EXPECT_EQ(see<Digits>("chosen").text, "0/5");
 }
 
-TEST_F(Forge, APieceThatAHeroIsFatedWithDoesntFallIntoTheFireByItself) {
-    Value glaive = piece(Glaive);
-    piece(BlueHorse);
-    login();
-    showEquipDecompose();
-    tap("autoAdd");
-    EXPECT_EQ(see<Digits>("chosen").text, "1/5");
-    player->hear(MSG_ID::WS_Hero_WearEquip_Req, {{"SrcSlot", equipSlot(0, glaive["EquipId"])}, {"DstSlot", equipSlot(GuanYu, 0)}});
-    piece(Glaive);
-    login();
-    tap("clear");
-    tap("autoAdd");
-    EXPECT_EQ(see<Digits>("chosen").text, "2/5");  // he needs no second one
-}
-
 TEST_F(Forge, MaterialsArePickedByHand) {
     piece(Glaive, fiveAlike);
     for (int i = 0; i < 4; i++) piece(WhiteArmour);
@@ -608,14 +593,14 @@ TEST_F(Forge, MaterialsArePickedByHand) {
 }
 
 TEST_F(Forge, WhatTheFireKeepsIsTold) {
-    piece(PurpleArmour, R"({"Level":40,"CLevel":6,"Star":2})");
+    piece(Glaive, R"({"Level":40,"CLevel":6,"Star":2})");
     login();
     showEquipDecompose();
     tap("add1");
     tap("cards/0/cell");
     tap("confirm");
     tap("smelt");
-    EXPECT_EQ(see<Label>("lost").text, "淬炼、升星所用的材料不会返还。");
+    EXPECT_EQ(see<Label>("lost").text, "青龙偃月刀是关羽的缘分装备。淬炼、升星所用的材料不会返还。");
 }
 
 // The answer was lost with the line, or a rival's notice came first.

@@ -8,11 +8,8 @@
 #include "rules/bag/qoItemTable.h"
 #include "rules/bag/shelfLife.h"
 #include "rules/equip/qoEquipTables.h"
-#include "rules/hero/bonds.h"
 #include "rules/hero/fashion.h"
-#include "rules/hero/heroEntry.h"
 #include <algorithm>
-#include <set>
 #include <tuple>
 
 Handler<qoBagItemHandler> kBagItemHandler;
@@ -126,24 +123,10 @@ bool qoBagItemHandler::autoAddRule(const Value& equip) {
     return allowed(itemOf(equip).quality) && allowed(equip["Quality"].num());  // it may have been advanced since it was made
 }
 
-// What his heroes are fated with and don't wear yet. It comes as blue as what drops everywhere.
-static std::set<int> awaitedPieces() {
-    std::set<int> awaited;
-    for (Value hero : g_GameData["HeroList"])
-        for (auto* fate : qoFateTable.getRecordTemplateId(heroIdOf(hero))) {
-            if (fate->fateType == EFateType::Hero) continue;
-            int worn = hero["EquipList"].find("EEquipType", fate->fateType)["Equip"]["TemplateId"].num();
-            if (!std::ranges::count(fate->fateCondition, worn)) awaited.insert(fate->fateCondition.begin(), fate->fateCondition.end());
-        }
-    return awaited;
-}
-
 std::vector<Value> qoBagItemHandler::getEquipDecomposeList(Uid exceptEquipId) const {
     std::vector<Value> pieces;
-    std::set<int> awaited = awaitedPieces();
     for (Value equip : g_GameData["BagEquipList"])
-        if (autoAddRule(equip) && !awaited.contains(itemOf(equip).id) && (!exceptEquipId || equip["EquipId"].whole() != exceptEquipId))
-            pieces.push_back(equip);
+        if (autoAddRule(equip) && (!exceptEquipId || equip["EquipId"].whole() != exceptEquipId)) pieces.push_back(equip);
     std::ranges::stable_sort(pieces, {}, [](const Value& equip) { return equip["Quality"].num(); });
     return pieces;
 }

@@ -24,7 +24,7 @@ private:
 
 static const qoDecomposeSetWnd::Settings qualities{
     "熔炼设置",
-    "自动添加白色与勾选品质的装备，缘分所需除外",
+    "自动添加白色装备与勾选品质的装备",
     EItemQuality::Green,
     EItemQuality::Red,
     [](int quality) { return fmt::format("{}色装备", qoColor::getItemColorDesc(quality)); },

@@ -3,6 +3,7 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/ui.h"
 #include "equip.h"
 #include "features/bag/msg_Bag.h"
@@ -13,6 +14,9 @@
 #include "qoBagEquipHandler.h"
 #include "rules/common/constants.h"
 #include "rules/equip/qoEquipTables.h"
+#include "rules/hero/bonds.h"
+#include "rules/hero/heroEntry.h"
+#include "rules/hero/qoHeroTable.h"
 #include "smelter.h"
 #include <algorithm>
 #include <fmt/core.h>
@@ -30,6 +34,16 @@ static void showReturns(const Layout& ui, const Materials& list) {
         ui.get<qoItem>(name)->refreshAward({type, 0, count}, {.name = true});
         ui.get<qoItem>(name)->setItemNumber(std::to_string(count));  // also when it is 0
     }
+}
+
+// Named pieces come as blue as what drops everywhere. One of his heroes may be waiting for this one.
+static std::string whoseFate(const Materials& list) {
+    for (auto& entry : list)
+        for (Value hero : g_GameData["HeroList"])
+            if (auto& item = itemOf(entry.equip); qoFateTable.isFateItem(heroIdOf(hero), item.id))
+                if (hero["EquipList"].find("EEquipType", item.subType)["Equip"]["TemplateId"].num() != item.id)
+                    return item.name + "是" + qoHeroTable[heroIdOf(hero)].name + "的缘分装备。";
+    return "";
 }
 
 // What was put into pieces and doesn't come back: "" when there is nothing.
@@ -120,7 +134,8 @@ public:
 private:
     void tell() const {
         showReturns(*ui, materials);
-        ui->label("lost")->show(whatIsLost(materials));
+        ui->label("lost")->show(whoseFate(materials) + whatIsLost(materials));
+        fitWidth(*ui->label("lost"), 590);
     }
     std::optional<Layout> ui;
     Materials materials;
