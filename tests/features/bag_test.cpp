@@ -147,13 +147,16 @@ TEST_F(Bag, OpensAsManyBoxesAsThereAreKeys) {
     EXPECT_EQ(wire->sent.size(), before);
 }
 
-TEST_F(Bag, ASingleBoxWithoutItsKeySaysSo) {
-    g_GameData.set("BagItemList", Value::parse(R"([{"TemplateId":3023021,"Count":1}])"));
-    items(2);
-    EXPECT_EQ(see<Node>("act").grey, Node::Yes);
-    tap("act");
-    EXPECT_EQ(said(), "没有足够钥匙");
-    EXPECT_EQ(sent(), "");
+TEST_F(Bag, BoxesWithoutTheirKeySaySo) {
+    for (int boxes : {1, 12}) {
+        g_GameData.set("BagItemList", Value::list({{{"TemplateId", 3023021}, {"Count", boxes}}}));
+        items(2);
+        EXPECT_EQ(see<Node>("act").grey, Node::Yes);
+        tap("act");
+        EXPECT_EQ(said(), "没有足够钥匙");
+        EXPECT_EQ(sent(), "");
+        EXPECT_FALSE(shownWindow("ItemCountSelect")) << boxes;
+    }
 }
 
 TEST_F(Bag, WhoHasNoRoomForEquipmentIsToldHowToMakeIt) {

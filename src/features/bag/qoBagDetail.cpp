@@ -190,9 +190,9 @@ void qoBagDetail::strengthen() {
 }
 
 void qoBagDetail::openBox() {
+    if (!hasKey()) return showBubble("没有足够钥匙");
     if (count() > 1) showItemCountSelcetWnd(row.bagItem, EBagItemOption::E_OPEN);
-    else if (hasKey()) WS_Bag_OpenBox_Req(item->id, 1);
-    else showBubble("没有足够钥匙");
+    else WS_Bag_OpenBox_Req(item->id, 1);
 }
 void qoBagDetail::openSelectable() { WS_Bag_SelectableBoxPreView_Req(row.bagItem); }
 
