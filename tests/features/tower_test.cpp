@@ -196,6 +196,27 @@ TEST_F(Tower, ALineUpLeftOpenOverNightBeginsNoOtherFight) {
     }
 }
 
+TEST_F(Tower, ALineUpBroughtBackByADetourFightsNoGuardWhoLiesBeaten) {
+    standOn(1);
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFormation");
+    ASSERT_TRUE(until("Formation"));
+    showPataWnd();  // as the heroes' windows do, which tell where to find something
+    pass(1.2);
+    tap("btnFight");
+    fight();
+    ASSERT_TRUE(settlement("PataBalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("Pata"));
+    tap("close");
+    ASSERT_TRUE(until("Formation"));
+    tap("close");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFight");
+    EXPECT_TRUE(until("Pata")) << said();
+}
+
 TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
     standOn(10);
     EXPECT_EQ(see<Node>("btnGoOn").grey, Node::Yes);

@@ -26,7 +26,7 @@
 #include "tower.h"
 #include <fmt/core.h>
 #include <optional>
-#include <utility>
+#include <tuple>
 
 // Places on an odd layer, where he comes from the left and leaves by the stairs on the right.
 static constexpr Point wayIn{-120, 190}, standing{290, 190}, guardPlace{1010, 200}, stairsFoot{1210, 215}, stairsTop{1600, 470};
@@ -238,13 +238,14 @@ void qoPataWnd::updateFirstPanel() {
 static void showEmbattlePata(const Value& guard) {
     Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
     auto opponent = [] {
-        Value info = kPataHandler->part("FightLayerInfo")["PlayerInfo"]["PlayerBaseInfo"];
-        return std::pair(kPataHandler->getLayer(), info["PlayerId"].whole());
+        Value fight = kPataHandler->part("FightLayerInfo");
+        return std::tuple(kPataHandler->getLayer(), fight["PlayerInfo"]["PlayerBaseInfo"]["PlayerId"].whole(),
+                          fight["FightResultState"].num(), bool(kPataHandler->getSweepStep()));
     };
     fight.refusal = [] { return whyItRests(EFuncType::Pata); };
     fight.fight = [opponent, drawnUpFor = opponent()] {
         if (opponent() == drawnUpFor) return WS_Pata_FightStart_Req();
-        hideEmbattle();  // over night he has come back to the foot, where others stand guard each day
+        hideEmbattle();  // over night he has come back to the foot, or on a detour he has beaten this one or begun a sweep
         showPataWnd();
     };
     fight.leave = showPataWnd;
