@@ -324,6 +324,23 @@ TEST_F(Tower, ADoubleClickInASweepPassesNoBuffsUnseen) {
     EXPECT_EQ(see<Label>("title").text, "第 16 层");
 }
 
+TEST_F(Tower, AnImpatientClimberPassesNoBuffsUnseen) {
+    standOn(5);
+    beat({{"Layer", 5}});
+    login();
+    showPataWnd();
+    pass(1.2);
+    Box button = onStage(see<Node>("btnGoOn"));
+    for (int taps = 0; taps < 40; taps++) {
+        stage.tap({button.x + button.width / 2, button.y + button.height / 2});
+        pass(0.2);
+    }
+    EXPECT_EQ(kPataHandler->getLayer(), 6);
+    pass(0.5);
+    tap("btnGoOn");
+    EXPECT_EQ(kPataHandler->getLayer(), 7);
+}
+
 TEST_F(Tower, NoSweepBeginsOnTheWayToAFight) {
     climbTower(*player, 22);
     standOn(1);
