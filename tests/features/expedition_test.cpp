@@ -114,6 +114,31 @@ TEST_F(Tomb, NobodyFightsAnotherGuardThanHeDrewUpFor) {
     EXPECT_TRUE(until("Yuanzheng"));
 }
 
+TEST_F(Tomb, ALineUpBroughtBackByADetourFightsNobodyOfTheNextLayer) {
+    weaken();
+    beMeasured();
+    train(110, 50, 8);
+    enter();
+    int right = tombHole(*player, 0);
+    tap(casket(right));
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFormation");
+    ASSERT_TRUE(until("Formation"));
+    showYuanZhengWnd();  // as the heroes' windows do, which tell where to find something
+    pass(0.8);
+    raid(right, "BalanceWin");
+    pass(1.6);
+    tap("box");
+    closeAwards();
+    tap("close");
+    ASSERT_TRUE(until("Formation"));
+    tap("close");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFight");
+    EXPECT_TRUE(until("Yuanzheng") && !g_CombatSystem.isFighting()) << said();
+}
+
 TEST_F(Tomb, ItsGuardsGrowWithWhoeverComesBeyondTheirHighestLevel) {
     auto healthAgainst = [&](double might) {
         player->today("Tomb").set("Might", might);

@@ -196,6 +196,27 @@ TEST_F(Tower, ALineUpLeftOpenOverNightBeginsNoOtherFight) {
     }
 }
 
+TEST_F(Tower, ALineUpBroughtBackByADetourFightsNoGuardWhoLiesBeaten) {
+    standOn(1);
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFormation");
+    ASSERT_TRUE(until("Formation"));
+    showPataWnd();  // as the heroes' windows do, which tell where to find something
+    pass(1.2);
+    tap("btnFight");
+    fight();
+    ASSERT_TRUE(settlement("PataBalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("Pata"));
+    tap("close");
+    ASSERT_TRUE(until("Formation"));
+    tap("close");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFight");
+    EXPECT_TRUE(until("Pata")) << said();
+}
+
 TEST_F(Tower, CardsCostMoreEachTimeAndOneMustBeTurned) {
     standOn(10);
     EXPECT_EQ(see<Node>("btnGoOn").grey, Node::Yes);
@@ -301,6 +322,23 @@ TEST_F(Tower, ADoubleClickInASweepPassesNoBuffsUnseen) {
         pass(0.1);
     }
     EXPECT_EQ(see<Label>("title").text, "第 16 层");
+}
+
+TEST_F(Tower, AnImpatientClimberPassesNoBuffsUnseen) {
+    standOn(5);
+    beat({{"Layer", 5}});
+    login();
+    showPataWnd();
+    pass(1.2);
+    Box button = onStage(see<Node>("btnGoOn"));
+    for (int taps = 0; taps < 40; taps++) {
+        stage.tap({button.x + button.width / 2, button.y + button.height / 2});
+        pass(0.2);
+    }
+    EXPECT_EQ(kPataHandler->getLayer(), 6);
+    pass(0.5);
+    tap("btnGoOn");
+    EXPECT_EQ(kPataHandler->getLayer(), 7);
 }
 
 TEST_F(Tower, NoSweepBeginsOnTheWayToAFight) {

@@ -1,4 +1,5 @@
 // Who guards the hole that was picked, and what beating him pays.
+#include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -12,6 +13,7 @@
 #include "qoYuanzhengHandler.h"
 #include "rules/expedition/qoBgzTables.h"
 #include <optional>
+#include <tuple>
 
 namespace {
 
@@ -47,9 +49,12 @@ static void showEmbattleYuanzheng(const Value& guard, int index) {
     Embattle fight = against(guard);
     fight.scene = Scene;
     fight.refusal = [] { return whyItRests(EFuncType::Bgz); };
-    fight.fight = [index, drawnUpOn = gameDay()] {
-        if (gameDay() == drawnUpOn) return WS_Bgz_FightStart_Req(index);
-        hideEmbattle();  // over night the tomb has closed over, and others guard its holes
+    auto hole = [index] {
+        return std::tuple(gameDay(), kYuanzhengHandler->getLayer(), g_GameData["BgzInfo"]["LayerList"][index - 1]["State"].num());
+    };
+    fight.fight = [index, hole, drawnUpFor = hole()] {
+        if (hole() == drawnUpFor) return WS_Bgz_FightStart_Req(index);
+        hideEmbattle();  // over night the tomb has closed over, or on a detour he has explored it: others guard its holes
         showYuanZhengWnd();
     };
     fight.leave = showYuanZhengWnd;

@@ -2,6 +2,7 @@
 // winds from side to side, so even layers are the mirror of odd ones.
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/Glance.h"
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -26,7 +27,7 @@
 #include "tower.h"
 #include <fmt/core.h>
 #include <optional>
-#include <utility>
+#include <tuple>
 
 // Places on an odd layer, where he comes from the left and leaves by the stairs on the right.
 static constexpr Point wayIn{-120, 190}, standing{290, 190}, guardPlace{1010, 200}, stairsFoot{1210, 215}, stairsTop{1600, 470};
@@ -65,6 +66,7 @@ private:
     std::vector<Ref<Node>> parts;  // of his layer, in the order in which they appear
     int there = 0;                 // how many of them have
     int shownLayer = 0;            // on which that has begun
+    Glance glance;                 // at the layer that he has climbed to
 };
 
 static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
@@ -238,13 +240,14 @@ void qoPataWnd::updateFirstPanel() {
 static void showEmbattlePata(const Value& guard) {
     Embattle fight = against({{"PlayerTipsInfo", guard["PlayerBaseInfo"]}, {"HeroList", guard["HeroList"]}});
     auto opponent = [] {
-        Value info = kPataHandler->part("FightLayerInfo")["PlayerInfo"]["PlayerBaseInfo"];
-        return std::pair(kPataHandler->getLayer(), info["PlayerId"].whole());
+        Value fight = kPataHandler->part("FightLayerInfo");
+        return std::tuple(kPataHandler->getLayer(), fight["PlayerInfo"]["PlayerBaseInfo"]["PlayerId"].whole(),
+                          fight["FightResultState"].num(), bool(kPataHandler->getSweepStep()));
     };
     fight.refusal = [] { return whyItRests(EFuncType::Pata); };
     fight.fight = [opponent, drawnUpFor = opponent()] {
         if (opponent() == drawnUpFor) return WS_Pata_FightStart_Req();
-        hideEmbattle();  // over night he has come back to the foot, where others stand guard each day
+        hideEmbattle();  // over night he has come back to the foot, or on a detour he has beaten this one or begun a sweep
         showPataWnd();
     };
     fight.leave = showPataWnd;
@@ -268,8 +271,9 @@ void qoPataWnd::onSweep() {
 }
 
 void qoPataWnd::onGoOn() {
+    if (isPerforming() || glance.isHasty()) return;
     bool hasCards = kPataHandler->getLayerType(kPataHandler->getLayer()) == EPataLayerType::Award;
-    if (!isPerforming() && !isAsleep() && (!hasCards || hasTurnedCard(cards()["BrandList"]))) WS_Pata_NextLayer_Req();
+    if (!isAsleep() && (!hasCards || hasTurnedCard(cards()["BrandList"]))) WS_Pata_NextLayer_Req();
 }
 
 // He climbs the stairs out of sight while the next ledge comes down, and enters it from the same side.
@@ -281,7 +285,10 @@ void qoPataWnd::onGoOnResult() {
     walker->run().moveTo(across(stairsFoot.x), stairsFoot.y, 2.2f).moveTo(across(stairsTop.x), stairsTop.y, 1.2f).wait(0.6f).then([this] {
         enterLayer();
         walker->put(across(wayIn.x), wayIn.y);
-        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] { refresh(); });
+        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] {
+            refresh();
+            glance.begin();
+        });
     });
 }
 
