@@ -265,7 +265,8 @@ TEST_F(Served, TheFirstPaidDrawBringsAHeroWhomHeLacks) {
     for (auto [kind, pool] :
          {std::pair(EBarDrawType::NormalSingle, Pool::NormalFirstPaid), {EBarDrawType::DiamondSingle, Pool::HighFirstPaid}}) {
         auto heroes = qoBarRewardTable.getPool(pool, 0);
-        for (size_t i = 1; i < heroes.size(); i++) player->gain({Type::Hero, heroes[i]->templateId, 1});
+        for (size_t i = 1; i < heroes.size(); i++)  // he has each, or enough fragments of him
+            player->gain({i % 2 ? Type::Hero : Type::HeroFrag, heroes[i]->templateId, i % 2 ? 1 : 30});
         ask(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", kind}});  // for nothing
         EXPECT_EQ(ask(MSG_ID::WS_Bar_Draw_Req, {{"DrawType", kind}})["AwardList"][0]["Id"].num(), heroes[0]->templateId);
     }

@@ -1,6 +1,7 @@
 // The tavern: two bars with free draws of their own. A player's first free and first paid draw come from pools of their own, and
 // so does one draw in every ten that are bought together.
 #include "heroes.h"
+#include "rules/hero/qoHeroTable.h"
 #include "rules/tavern/qoBarRewardTable.h"
 #include "server/host/Watch.h"
 #include "server/host/weights.h"
@@ -57,11 +58,15 @@ static std::vector<Pool> payForTen(Player& player, const Bar& bar) {
     return pools;
 }
 
-// The first paid draw promises a hero: those whom he has would only bring him fragments.
+// The first paid draw promises a hero: one whom he has, or has the fragments for, would only bring him fragments.
 static std::vector<const qoBarRewardRecord*> rowsOf(const Player& player, const Bar& bar, Pool pool) {
     auto rows = qoBarRewardTable.getPool(pool, player.vip());
-    auto isOwned = [&](auto* row) { return row->awardType == ECommonAwardType::Hero && owns(player, row->templateId); };
-    if (pool == bar.firstPaid && !std::ranges::all_of(rows, isOwned)) std::erase_if(rows, isOwned);
+    auto isHis = [&](auto* row) {
+        if (row->awardType != ECommonAwardType::Hero) return false;
+        int hero = row->templateId, needed = int(qoHeroTable.getHeroStarUpNeedFrag(hero, qoHeroTable[hero].star));
+        return owns(player, hero) || player.count({ECommonAwardType::HeroFrag, hero}) >= needed;
+    };
+    if (pool == bar.firstPaid && !std::ranges::all_of(rows, isHis)) std::erase_if(rows, isHis);
     return rows;
 }
 
