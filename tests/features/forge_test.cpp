@@ -600,7 +600,7 @@ TEST_F(Forge, WhatTheFireKeepsIsTold) {
     tap("cards/0/cell");
     tap("confirm");
     tap("smelt");
-    EXPECT_EQ(see<Label>("lost").text, "青龙偃月刀是关羽的缘分装备。淬炼、升星所用的材料不会返还。");
+    EXPECT_EQ(see<Label>("lost").text, "青龙偃月刀是关羽的缘分装备。\n淬炼、升星所用的材料不会返还。");
 }
 
 // The answer was lost with the line, or a rival's notice came first.

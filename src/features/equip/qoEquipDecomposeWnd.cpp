@@ -3,7 +3,6 @@
 #include "client/player/qoSetHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
-#include "client/ui/fit.h"
 #include "client/ui/ui.h"
 #include "equip.h"
 #include "features/bag/msg_Bag.h"
@@ -134,8 +133,8 @@ public:
 private:
     void tell() const {
         showReturns(*ui, materials);
-        ui->label("lost")->show(whoseFate(materials) + whatIsLost(materials));
-        fitWidth(*ui->label("lost"), 590);
+        std::string fate = whoseFate(materials), lost = whatIsLost(materials);
+        ui->label("lost")->show(fate + (fate.empty() || lost.empty() ? "" : "\n") + lost);
     }
     std::optional<Layout> ui;
     Materials materials;
