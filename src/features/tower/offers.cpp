@@ -1,4 +1,5 @@
 #include "offers.h"
+#include "client/ui/Glance.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/buffLine.h"
@@ -39,7 +40,6 @@ static int cardsTurned() {  // as the server has told last: under a finger the c
 }
 
 void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const Function<void(int card)>& turn) {
-    constexpr float Glance = 0.4f;  // whoever taps one card after the other in one go has not read what the next one costs
     std::string costBefore = cells.count() ? cells[0].digits("cost")->text : "";
     cells.fill(PataCards, [&](const Layout& cell, int place) {
         int card = slotAt(place, mirrored);
@@ -58,7 +58,8 @@ void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const
             else turn(card);
         });
     });
-    if (turned.size() && cells[0].digits("cost")->text != costBefore) cells.run().wait(Glance);
+    // Whoever taps one card after the other in one go has not read what the next one costs.
+    if (turned.size() && cells[0].digits("cost")->text != costBefore) cells.run().wait(Glance::Length / 1000.f);
 }
 
 bool hasTurnedCard(const Value& turned) {
