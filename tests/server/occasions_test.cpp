@@ -392,6 +392,16 @@ TEST_F(Occasions, StepsThatAnActivityLeavesComeByLetter) {
     }
 }
 
+TEST_F(Occasions, TheCofferOpensOnEachOfItsDays) {
+    waitUntil("2030-03-01 12:00:00");
+    for (int day = 1; day <= 7; day++, wait(Day)) {
+        ASSERT_EQ(ask(M::WS_ActivityGm_GetData_Req)["CipherBox"].size(), 1) << day;
+        Activity coffer = running(*player, "CipherBox").at(0);
+        Value guess = {{"ActId", coffer.id}, {"Cipher", coffer.today["Cipher"]}};
+        EXPECT_EQ(ask(M::WS_ActivityGm_CipherBox_Req, guess)["Result"].num(), 1) << day;
+    }
+}
+
 TEST_F(Occasions, APassThatIsPaidInTimeCountsWhoeverHearsOfItLate) {
     constexpr int Levels = 39;
     be(60);
