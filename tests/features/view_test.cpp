@@ -1925,6 +1925,20 @@ TEST_F(Shown, WordsOfNeighboursKeepClearOfEachOtherUnderABosssPlate) {
         for (size_t j = 0; j < i; j++) EXPECT_FALSE(told[i]->bounds().meets(told[j]->bounds())) << i << " " << j;
 }
 
+TEST_F(Shown, WhoFallTogetherUnderABosssPlateAreCountedOneByOne) {
+    ASSERT_TRUE(level.start(order(battleInfo({{.unit = 1}}, {{.unit = 1}}))));
+    auto far = make<Figure>(*battle().allHeros[0]), near = make<Figure>(*battle().allHeros[1]);
+    far->put(864, 368);
+    near->put(902, 277);
+    for (auto [first, second] : {std::pair{far, near}, {near, far}}) {
+        auto bubbles = bubblesUnderAPlate();
+        for (auto& fallen : {first, second}) bubbles->showBubble(*fallen, ECombatBubble::Died, 0, 0, 0);
+        auto both = bubbles->children();
+        ASSERT_EQ(both.size(), 2u);
+        for (; both[0]->parent(); frame()) ASSERT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
+    }
+}
+
 TEST_F(Shown, BonusesAreThoseOfThePresentWave) {
     Value record = battleInfo({{.unit = 1, .cell = 1, .hp = 9e6, .attack = 9e3}}, {{.unit = 1, .cell = 1, .hp = 1}});
     Value second = formation({{.unit = 1, .cell = 1, .hp = 9e6}});

@@ -93,7 +93,7 @@ static Ref<Digits> digits(std::string_view strip, double number) {
 constexpr float Rise = 66;   // of a number before it fades
 constexpr float Aloft = 40;  // so much higher words float over the name of a skill
 constexpr float Row = 40;    // of numbers, which words and names leave free below a plate
-constexpr float WordSize = 0.72f;
+constexpr float WordSize = 0.72f, FateSize = 0.75f;
 constexpr int BehindNumbers = -1;  // words and names stay longer than the numbers that rise past them
 
 void qoCombatBubble::tick(float dt) {
@@ -299,7 +299,12 @@ void qoCombatBubble::showFate(const Figure& over, bool fallen, float delay) {
     if (own.fate) own.fate->remove();
     own.fate = make<Image>(pictureOf(fallen ? Died : Relived));
     own.fallen = fallen;
+    const float width = own.fate->width * FateSize, high = own.fate->height * FateSize + 4;
     float y = std::min(over.y + over.headHeight() + 20, ceiling(over.x) - own.fate->height - 70);
+    for (auto& [other, told] : words) {  // who fall together under a boss's plate are pressed to one height
+        if (other == &over || !told.fate || !told.fate->parent()) continue;
+        if (std::abs(told.fate->x - over.x) < width && std::abs(told.fate->y - y) < high) y = told.fate->y - high;
+    }
     float rise = fallen ? 1 : 0;
     own.fate->anchor = {0.5f, 0};
     own.fate->alpha = 0;
@@ -309,7 +314,7 @@ void qoCombatBubble::showFate(const Figure& over, bool fallen, float delay) {
         .wait(delay)
         .fadeTo(1, 0.125f)
         .along()
-        .scaleTo(0.75f, 0.15f)
+        .scaleTo(FateSize, 0.15f)
         .ease(Back)
         .moveTo(over.x, y + 40 * rise, 1.4f)
         .moveTo(over.x, y + 70 * rise, 0.3f)
