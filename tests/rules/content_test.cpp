@@ -118,6 +118,17 @@ TEST(Content, NoShopSellsWhatIsOfNoUseYet) {
         }
 }
 
+TEST(Content, ABoxForSaleTellsHowManyPiecesItHolds) {
+    for (auto& goods : qoShopTable) {
+        auto& item = qoItemTable[goods.templateId];
+        if (goods.awardType != ECommonAwardType::Item || item.type != EItemType::Box) continue;
+        std::set<int> counts;
+        for (auto* part : qoItemBoxTable.getRecord(item.id)) counts.insert(part->count);
+        if (counts.size() == 1 && !counts.contains(1))
+            EXPECT_NE(item.description.find(std::to_string(*counts.begin())), std::string::npos) << item.name;
+    }
+}
+
 TEST(Content, TextsTellWhatElseIsNeeded) {
     for (auto& item : qoItemTable)
         if (item.type == EItemType::Box && item.key)
