@@ -138,6 +138,12 @@ TEST(Content, AFashionTellsWhatItAdds) {
     }
 }
 
+TEST(Content, AMaterialTellsHowManyPointsItAdds) {
+    for (auto& item : qoItemTable)
+        if (item.type == EItemType::Material && item.virtualValue)
+            EXPECT_NE(item.description.find(std::to_string(item.virtualValue)), std::string::npos) << item.name;
+}
+
 TEST(Content, TextsTellWhatElseIsNeeded) {
     for (auto& item : qoItemTable)
         if (item.type == EItemType::Box && item.key)
