@@ -13,6 +13,7 @@
 #include "features/trial/qoHeroTrialHandler.h"
 #include "rules/activity/tables.h"
 #include "rules/common/constants.h"
+#include "rules/hero/qoHeroTable.h"
 #include "server/host/cashier.h"
 #include "support/played.h"
 #include <algorithm>
@@ -128,6 +129,14 @@ TEST_F(Feasting, AHeroOfTheSignInIsRevealed) {
     tap("days/27/sign");
     EXPECT_TRUE(std::ranges::any_of(g_Scene->shown(), [](auto* window) { return window->name.starts_with("PubGet"); }));
     EXPECT_EQ(g_GameData["HeroList"].size(), player->data["HeroList"].size());
+}
+
+TEST_F(Feasting, EachMonthsSignInLeadsToAHeroOfTheHighestRank) {
+    for (int month = 0; month < 6; month++, moveClock(31 * 86400'000LL)) {
+        arrive();
+        int hero = activityOf("DailySign")["HeroTid"].num();
+        EXPECT_EQ(qoHeroTable.getHeroRarity(hero), ERarityType::S) << qoHeroTable[hero].name;
+    }
 }
 
 TEST_F(Feasting, MealsAreFreeInTimeAndCostDiamondsAfterwards) {

@@ -5,6 +5,7 @@
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include "rules/hero/bonds.h"
+#include "rules/hero/fashion.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
@@ -12,6 +13,7 @@
 #include "rules/task/qoTaskTables.h"
 #include "rules/trial/qoHeroTrialTables.h"
 #include "support/battle_fixture.h"
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 #include <map>
 #include <regex>
@@ -116,6 +118,30 @@ TEST(Content, NoShopSellsWhatIsOfNoUseYet) {
             auto& item = qoItemTable[goods.templateId];
             EXPECT_GE(std::max(goods.comeOutLevel, opensAt(EFuncType::Shop)), neededLevel(item)) << goods.index << " " << item.name;
         }
+}
+
+TEST(Content, ABoxForSaleTellsHowManyPiecesItHolds) {
+    for (auto& goods : qoShopTable) {
+        auto& item = qoItemTable[goods.templateId];
+        if (goods.awardType != ECommonAwardType::Item || item.type != EItemType::Box) continue;
+        std::set<int> counts;
+        for (auto* part : qoItemBoxTable.getRecord(item.id)) counts.insert(part->count);
+        if (counts.size() == 1 && !counts.contains(1))
+            EXPECT_NE(item.description.find(std::to_string(*counts.begin())), std::string::npos) << item.name;
+    }
+}
+
+TEST(Content, AFashionTellsWhatItAdds) {
+    for (auto& fashion : qoFashionTable) {
+        auto& item = qoItemTable[fashion.itemTid];
+        EXPECT_NE(item.description.find(fmt::format("攻防血+{:g}%", fashion.attrRate * 100)), std::string::npos) << item.name;
+    }
+}
+
+TEST(Content, AMaterialTellsHowManyPointsItAdds) {
+    for (auto& item : qoItemTable)
+        if (item.type == EItemType::Material && item.virtualValue)
+            EXPECT_NE(item.description.find(std::to_string(item.virtualValue)), std::string::npos) << item.name;
 }
 
 TEST(Content, TextsTellWhatElseIsNeeded) {

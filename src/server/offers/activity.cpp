@@ -40,7 +40,7 @@ struct SignSheet {
         own = player.own("SignSheet");
     }
     int hero() const {
-        constexpr int heroes[] = {3007, 1011, 2007, 3004, 1005, 2006};
+        constexpr int heroes[] = {3007, 1009, 2007, 3004, 1005, 2006};
         return heroes[month % int(std::size(heroes))];
     }
     Award award(int day) const {
