@@ -317,6 +317,26 @@ TEST_F(Bag, LeadsToWhereThingsComeFrom) {
     EXPECT_EQ(see<Label>("ways/0/name").text, "关注最新活动动态");
 }
 
+TEST_F(Bag, AShopIsNoSourceYetOfWhatItKeepsForLater) {
+    constexpr int GoldenManual = 2051801, Caocao = 1001;
+    g_GameData["BaseInfo"].set("Level", 59);
+    showGetWayWnd(GoldenManual);
+    EXPECT_EQ(see<Label>("ways/0/level").text, "玩家达到60级后出售");
+    tap("ways/0/go");
+    EXPECT_EQ(said(), "玩家达到60级后出售");
+    EXPECT_EQ(frontWindow()->name, "GetWay");
+    auto isUsable = [](int item, int way) {
+        auto ways = kGetWayHandler->getWays(item);
+        return std::ranges::find(ways, way, &ItemWay::wayType)->passedValue;
+    };
+    EXPECT_FALSE(isUsable(Caocao, EItemGetWayType::GetWay_ShopNormal));
+    g_GameData["BaseInfo"].set("Level", 60);
+    g_GameData["BaseInfo"].set("VipLevel", 10);
+    EXPECT_TRUE(isUsable(Caocao, EItemGetWayType::GetWay_ShopNormal));
+    tap("ways/0/go");
+    EXPECT_NE(frontWindow() ? frontWindow()->name : "", "GetWay");
+}
+
 TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     g_GameData["Wealth"].set("Diamond", 10000);
     showItemBatchWnd(EBatchType::E_BARMONEY, 25);
