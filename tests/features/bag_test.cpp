@@ -305,6 +305,7 @@ TEST_F(Bag, LeadsToWhereThingsComeFrom) {
         return std::string("none");
     };
     EXPECT_FALSE(see<Button>(row("世界商店(有几率产出)") + "/go").visible);
+    EXPECT_EQ(see<Label>(row("世界商店(有几率产出)") + "/level").text, "在世界地图上寻访商人");
     std::string level = row(qoForceTable.getRecordName(1));
     see<Rows>("ways").showRow(std::stoi(level.substr(5)));
     tap(level + "/go");

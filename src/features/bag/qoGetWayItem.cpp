@@ -40,13 +40,14 @@ struct WaySource {
     const char *name, *icon;
     void (*open)();  // without it the row only tells
     int lock = 0;    // the feature that must be open
+    const char* where = "";
 };
 static constexpr WaySource sources[] = {
     {Way::GetWay_ShopNormal, "普通商店(有几率产出)", "shangDian", openShop<EShopTab::Normal>, EFuncType::Shop},
     {Way::GetWay_ShopShenMi, "神秘商店(有几率产出)", "shangDian", openShop<EShopTab::Mystery>, EFuncType::Shop},
     {Way::GetWay_ShopHonor, "荣誉商店(有几率产出)", "jingJiChang", openShop<EShopTab::Arena>, EFuncType::Shop},
     {Way::GetWay_MazeShop, "古村商店(有几率产出)", "guCun", openShop<EShopTab::Maze>, EFuncType::Maze},
-    {Way::GetWay_ShopWorld, "世界商店(有几率产出)", "shiJie", nullptr, EFuncType::World},
+    {Way::GetWay_ShopWorld, "世界商店(有几率产出)", "shiJie", nullptr, EFuncType::World, "在世界地图上寻访商人"},
     {Way::GetWay_WishTurn, "愿望转盘(有几率产出)", "huoDong", openWishes},
     {Way::GetWay_Pub, "酒馆(有几率产出)", "jiuGuan", showPubWnd},
     {Way::GetWay_Yuanzheng, "摸金校尉(有几率产出)", "moJinXiaoWei", openTomb, EFuncType::Bgz},
@@ -81,11 +82,11 @@ static void showSource(const Layout& row, const ItemWay& way) {
     row.image("icon")->show("image/icon/fun/" + std::string(source.icon) + ".jpg");
     row.label("name")->show(source.name);
     row.node("go")->visible = source.open;
-    std::string obstacle = obstacleTo(way, source);
+    std::string obstacle = obstacleTo(way, source), note = obstacle.empty() ? source.where : obstacle;
     row.root()->grey = obstacle.empty() ? Node::AsAbove : Node::Yes;
-    if (obstacle.empty()) return;
+    if (note.empty()) return;
     row.label("name")->y += AboveNote;
-    row.label("level")->show(obstacle);
+    row.label("level")->show(note);
 }
 
 static void goToSource(const ItemWay& way, qoBaseWnd& window) {
