@@ -318,6 +318,20 @@ TEST_F(Bag, LeadsToWhereThingsComeFrom) {
     EXPECT_EQ(see<Label>("ways/0/name").text, "关注最新活动动态");
 }
 
+TEST_F(Bag, ASourceTellsWhereInItTheThingIs) {
+    constexpr int Pendant = 1701006, Scroll = 2042301, Pill = 2020301;
+    using Way = EItemGetWayType;
+    for (auto [item, source, place] :
+         {std::tuple(Pendant, int(Way::GetWay_PataDiaoluo), "第153层翻牌可得"),
+          {Scroll, Way::GetWay_VipGift, "VIP6可购买"},
+          {Pill, Way::GetWay_WorldNode, "杜康酒坊等处"}}) {
+        showGetWayWnd(item);
+        auto ways = kGetWayHandler->getWays(item);
+        auto row = std::ranges::find(ways, source, &ItemWay::wayType) - ways.begin();
+        EXPECT_EQ(see<Label>(fmt::format("ways/{}/level", row)).text, place);
+    }
+}
+
 TEST_F(Bag, AShopIsNoSourceYetOfWhatItKeepsForLater) {
     constexpr int GoldenManual = 2051801, Caocao = 1001;
     g_GameData["BaseInfo"].set("Level", 59);

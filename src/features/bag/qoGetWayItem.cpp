@@ -18,6 +18,8 @@
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/colors.h"
 #include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include "rules/worldmap/qoWorldTables.h"
 #include <fmt/core.h>
 
 using Way = EItemGetWayType;
@@ -40,14 +42,13 @@ struct WaySource {
     const char *name, *icon;
     void (*open)();  // without it the row only tells
     int lock = 0;    // the feature that must be open
-    const char* where = "";
 };
 static constexpr WaySource sources[] = {
     {Way::GetWay_ShopNormal, "普通商店(有几率产出)", "shangDian", openShop<EShopTab::Normal>, EFuncType::Shop},
     {Way::GetWay_ShopShenMi, "神秘商店(有几率产出)", "shangDian", openShop<EShopTab::Mystery>, EFuncType::Shop},
     {Way::GetWay_ShopHonor, "荣誉商店(有几率产出)", "jingJiChang", openShop<EShopTab::Arena>, EFuncType::Shop},
     {Way::GetWay_MazeShop, "古村商店(有几率产出)", "guCun", openShop<EShopTab::Maze>, EFuncType::Maze},
-    {Way::GetWay_ShopWorld, "世界商店(有几率产出)", "shiJie", nullptr, EFuncType::World, "在世界地图上寻访商人"},
+    {Way::GetWay_ShopWorld, "世界商店(有几率产出)", "shiJie", nullptr, EFuncType::World},
     {Way::GetWay_WishTurn, "愿望转盘(有几率产出)", "huoDong", openWishes},
     {Way::GetWay_Pub, "酒馆(有几率产出)", "jiuGuan", showPubWnd},
     {Way::GetWay_Yuanzheng, "摸金校尉(有几率产出)", "moJinXiaoWei", openTomb, EFuncType::Bgz},
@@ -71,6 +72,18 @@ static std::string obstacleTo(const ItemWay& way, const WaySource& source) {
     return qoFunHelper::isLockNoTip(source.lock) ? qoFunctionUnlockTable[source.lock].unlockDesc : "";
 }
 
+// Where in it the thing is
+static std::string whereIn(const ItemWay& way) {
+    switch (way.wayType) {
+    case Way::GetWay_ShopWorld: return "在世界地图上寻访商人";
+    case Way::GetWay_WorldNode: return qoWorldNodeTable[way.levelId].name + "等处";
+    case Way::GetWay_Trial: return qoHeroTrialBaseTable[way.levelId].name;
+    case Way::GetWay_PataDiaoluo: return fmt::format("第{}层翻牌可得", way.levelId);
+    case Way::GetWay_VipGift: return fmt::format("VIP{}可购买", way.levelId);
+    }
+    return "";
+}
+
 static const WaySource& sourceOf(int type) {
     for (auto& source : sources)
         if (source.type == type) return source;
@@ -82,7 +95,7 @@ static void showSource(const Layout& row, const ItemWay& way) {
     row.image("icon")->show("image/icon/fun/" + std::string(source.icon) + ".jpg");
     row.label("name")->show(source.name);
     row.node("go")->visible = source.open;
-    std::string obstacle = obstacleTo(way, source), note = obstacle.empty() ? source.where : obstacle;
+    std::string obstacle = obstacleTo(way, source), note = obstacle.empty() ? whereIn(way) : obstacle;
     row.root()->grey = obstacle.empty() ? Node::AsAbove : Node::Yes;
     if (note.empty()) return;
     row.label("name")->y += AboveNote;
