@@ -147,7 +147,7 @@ TEST_F(Bag, OpensAsManyBoxesAsThereAreKeys) {
     EXPECT_EQ(wire->sent.size(), before);
 }
 
-TEST_F(Bag, BoxesWithoutTheirKeySaySo) {
+TEST_F(Bag, BoxesWithoutTheirKeySaySoAndLeadToIt) {
     for (int boxes : {1, 12}) {
         g_GameData.set("BagItemList", Value::list({{{"TemplateId", 3023021}, {"Count", boxes}}}));
         items(2);
@@ -156,6 +156,8 @@ TEST_F(Bag, BoxesWithoutTheirKeySaySo) {
         EXPECT_EQ(said(), "没有足够钥匙");
         EXPECT_EQ(sent(), "");
         EXPECT_FALSE(shownWindow("ItemCountSelect")) << boxes;
+        EXPECT_EQ(see<Label>("name").text, "青铜钥匙") << "and where it can be had";
+        tap("close");
     }
 }
 
