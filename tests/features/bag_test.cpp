@@ -147,7 +147,7 @@ TEST_F(Bag, OpensAsManyBoxesAsThereAreKeys) {
     EXPECT_EQ(wire->sent.size(), before);
 }
 
-TEST_F(Bag, BoxesWithoutTheirKeySaySo) {
+TEST_F(Bag, BoxesWithoutTheirKeySaySoAndLeadToIt) {
     for (int boxes : {1, 12}) {
         g_GameData.set("BagItemList", Value::list({{{"TemplateId", 3023021}, {"Count", boxes}}}));
         items(2);
@@ -156,6 +156,8 @@ TEST_F(Bag, BoxesWithoutTheirKeySaySo) {
         EXPECT_EQ(said(), "没有足够钥匙");
         EXPECT_EQ(sent(), "");
         EXPECT_FALSE(shownWindow("ItemCountSelect")) << boxes;
+        EXPECT_EQ(see<Label>("name").text, "青铜钥匙") << "and where it can be had";
+        tap("close");
     }
 }
 
@@ -305,6 +307,7 @@ TEST_F(Bag, LeadsToWhereThingsComeFrom) {
         return std::string("none");
     };
     EXPECT_FALSE(see<Button>(row("世界商店(有几率产出)") + "/go").visible);
+    EXPECT_EQ(see<Label>(row("世界商店(有几率产出)") + "/level").text, "在世界地图上寻访商人");
     std::string level = row(qoForceTable.getRecordName(1));
     see<Rows>("ways").showRow(std::stoi(level.substr(5)));
     tap(level + "/go");
@@ -315,6 +318,40 @@ TEST_F(Bag, LeadsToWhereThingsComeFrom) {
     EXPECT_NE(frontWindow() ? frontWindow()->name : "", "GetWay");
     showGetWayWnd(2042036);
     EXPECT_EQ(see<Label>("ways/0/name").text, "关注最新活动动态");
+}
+
+TEST_F(Bag, ASourceTellsWhereInItTheThingIs) {
+    constexpr int Pendant = 1701006, Scroll = 2042301, Pill = 2020301;
+    using Way = EItemGetWayType;
+    for (auto [item, source, place] :
+         {std::tuple(Pendant, int(Way::GetWay_PataDiaoluo), "第153层翻牌可得"),
+          {Scroll, Way::GetWay_VipGift, "VIP6可购买"},
+          {Pill, Way::GetWay_WorldNode, "杜康酒坊等处"}}) {
+        showGetWayWnd(item);
+        auto ways = kGetWayHandler->getWays(item);
+        auto row = std::ranges::find(ways, source, &ItemWay::wayType) - ways.begin();
+        EXPECT_EQ(see<Label>(fmt::format("ways/{}/level", row)).text, place);
+    }
+}
+
+TEST_F(Bag, AShopIsNoSourceYetOfWhatItKeepsForLater) {
+    constexpr int GoldenManual = 2051801, Caocao = 1001;
+    g_GameData["BaseInfo"].set("Level", 59);
+    showGetWayWnd(GoldenManual);
+    EXPECT_EQ(see<Label>("ways/0/level").text, "玩家达到60级后出售");
+    tap("ways/0/go");
+    EXPECT_EQ(said(), "玩家达到60级后出售");
+    EXPECT_EQ(frontWindow()->name, "GetWay");
+    auto isUsable = [](int item, int way) {
+        auto ways = kGetWayHandler->getWays(item);
+        return std::ranges::find(ways, way, &ItemWay::wayType)->passedValue;
+    };
+    EXPECT_FALSE(isUsable(Caocao, EItemGetWayType::GetWay_ShopNormal));
+    g_GameData["BaseInfo"].set("Level", 60);
+    g_GameData["BaseInfo"].set("VipLevel", 10);
+    EXPECT_TRUE(isUsable(Caocao, EItemGetWayType::GetWay_ShopNormal));
+    tap("ways/0/go");
+    EXPECT_NE(frontWindow() ? frontWindow()->name : "", "GetWay");
 }
 
 TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {

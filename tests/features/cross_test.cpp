@@ -7,6 +7,7 @@
 #include "rules/cross/qoCrossServerTables.h"
 #include "rules/hero/fashion.h"
 #include "rules/office/qoOfficeTable.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/people/people.h"
 #include "support/fought.h"
 #include <algorithm>
@@ -73,6 +74,15 @@ TEST(CrossTables, ASeasonPaysEachOfficeWhatTheRulesTell) {
         if (auto next = std::ranges::upper_bound(told, office.officeId); next != told.begin())
             EXPECT_EQ(office.award[0].count, qoOfficeTable[*std::prev(next)].award[0].count) << office.name;
     for (size_t i = 1; i < told.size(); i++) EXPECT_GT(qoOfficeTable[told[i]].award[0].count, qoOfficeTable[told[i - 1]].award[0].count);
+}
+
+TEST_F(CrossWar, AClosedGateTellsWhatOpensIt) {
+    g_GameData["BaseInfo"].set("Level", 59);
+    showCrossServerList();
+    EXPECT_EQ(text("minesNote"), "玩家达到60级");
+    g_GameData["BaseInfo"].set("Level", 60);
+    pass(1.1);
+    EXPECT_EQ(text("minesNote"), qoFunctionUnlockTable[EFuncType::MineWar].functionDesc);
 }
 
 TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {

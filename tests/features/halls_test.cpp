@@ -203,6 +203,8 @@ TEST_F(Halls, CastingTakesFragments) {
     tap("entries/1/btnUpgrade");
     ASSERT_TRUE(backAt("HeroExtraAttr"));
     EXPECT_EQ(see<Digits>("entries/0/level").text + see<Digits>("entries/1/level").text + " " + see<Digits>("owned").text, "12 4");
+    tap("entries/1/btnUpgrade");  // too few are left
+    EXPECT_EQ(frontWindow()->name, "GetWayNewHero");
 }
 
 TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
@@ -322,6 +324,8 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     EXPECT_EQ(see<Node>("btnReset").grey, Node::Yes);
     tap("btnReset");
     EXPECT_EQ(said(), "回炉石不足");
+    EXPECT_EQ(frontWindow()->name, "GetWay");
+    tap("close");
     EXPECT_EQ(see<Rows>("returns").count(), 1);
     give({{Type::Item, 2040701, 1}});
     tap("btnReset");

@@ -45,6 +45,7 @@ void showAttrExplainWnd() {
         text += (text.empty() ? "" : "\n") + getRichColorString(name, "0x9C2B1F") + "  " + std::string(effect);
     };
     for (auto& [type, effect] : meanings) explain(getItemPropStr(type), effect);
+    explain("先攻", "与其他玩家交战时，总先攻高的一方先行动。");
     for (int state : states) explain(qoBuffTable[state].name, qoBuffTable[state].description);
     attributes.show().present("属性与状态", text);
 }

@@ -17,12 +17,15 @@
 #include "features/worldmap/worldmap.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/colors.h"
+#include "rules/player/qoFunctionUnlockTable.h"
+#include "rules/trial/qoHeroTrialTables.h"
+#include "rules/worldmap/qoWorldTables.h"
+#include <fmt/core.h>
 
 using Way = EItemGetWayType;
+static constexpr float AboveNote = 14;  // a name with a second line below it
 
-template <int Tab> static void openShop() {
-    if (Tab != EShopTab::Maze || !qoFunHelper::isLockAndTip(EFuncType::Maze)) showShopWnd(Tab);
-}
+template <int Tab> static void openShop() { showShopWnd(Tab); }
 static void openTrial() { kHeroTrialHandler->openHeroTrial(); }
 static void openTower() { kPataHandler->openPata(); }
 static void openTomb() { kYuanzhengHandler->openYuanzheng(); }
@@ -44,7 +47,7 @@ static constexpr WaySource sources[] = {
     {Way::GetWay_ShopNormal, "普通商店(有几率产出)", "shangDian", openShop<EShopTab::Normal>, EFuncType::Shop},
     {Way::GetWay_ShopShenMi, "神秘商店(有几率产出)", "shangDian", openShop<EShopTab::Mystery>, EFuncType::Shop},
     {Way::GetWay_ShopHonor, "荣誉商店(有几率产出)", "jingJiChang", openShop<EShopTab::Arena>, EFuncType::Shop},
-    {Way::GetWay_MazeShop, "古村商店(有几率产出)", "guCun", openShop<EShopTab::Maze>, EFuncType::Shop},
+    {Way::GetWay_MazeShop, "古村商店(有几率产出)", "guCun", openShop<EShopTab::Maze>, EFuncType::Maze},
     {Way::GetWay_ShopWorld, "世界商店(有几率产出)", "shiJie", nullptr, EFuncType::World},
     {Way::GetWay_WishTurn, "愿望转盘(有几率产出)", "huoDong", openWishes},
     {Way::GetWay_Pub, "酒馆(有几率产出)", "jiuGuan", showPubWnd},
@@ -61,8 +64,24 @@ static constexpr WaySource sources[] = {
     {0, "关注最新活动动态", "huoDong", nullptr},
 };
 
-static bool isClosed(const WaySource& source) {
-    return source.type == Way::GetWay_Legionwar ? !g_Self->hasLegion() : qoFunHelper::isLockNoTip(source.lock);
+// What still keeps the player from it
+static std::string obstacleTo(const ItemWay& way, const WaySource& source) {
+    if (way.fromVip > g_Self->getVipLevel()) return fmt::format("VIP{}起出售", way.fromVip);
+    if (!kGetWayHandler->isOffered(way)) return fmt::format("玩家达到{}级后出售", way.fromLevel);
+    if (source.type == Way::GetWay_Legionwar) return g_Self->hasLegion() ? "" : "需加入军团";
+    return qoFunHelper::isLockNoTip(source.lock) ? qoFunctionUnlockTable[source.lock].unlockDesc : "";
+}
+
+// Where in it the thing is
+static std::string whereIn(const ItemWay& way) {
+    switch (way.wayType) {
+    case Way::GetWay_ShopWorld: return "在世界地图上寻访商人";
+    case Way::GetWay_WorldNode: return qoWorldNodeTable[way.levelId].name + "等处";
+    case Way::GetWay_Trial: return qoHeroTrialBaseTable[way.levelId].name;
+    case Way::GetWay_PataDiaoluo: return fmt::format("第{}层翻牌可得", way.levelId);
+    case Way::GetWay_VipGift: return fmt::format("VIP{}可购买", way.levelId);
+    }
+    return "";
 }
 
 static const WaySource& sourceOf(int type) {
@@ -71,15 +90,21 @@ static const WaySource& sourceOf(int type) {
     return std::end(sources)[-1];
 }
 
-static void showSource(const Layout& row, const WaySource& source) {
+static void showSource(const Layout& row, const ItemWay& way) {
+    auto& source = sourceOf(way.wayType);
     row.image("icon")->show("image/icon/fun/" + std::string(source.icon) + ".jpg");
     row.label("name")->show(source.name);
-    row.root()->grey = isClosed(source) ? Node::Yes : Node::AsAbove;
     row.node("go")->visible = source.open;
+    std::string obstacle = obstacleTo(way, source), note = obstacle.empty() ? whereIn(way) : obstacle;
+    row.root()->grey = obstacle.empty() ? Node::AsAbove : Node::Yes;
+    if (note.empty()) return;
+    row.label("name")->y += AboveNote;
+    row.label("level")->show(note);
 }
 
 static void goToSource(const ItemWay& way, qoBaseWnd& window) {
     auto& source = sourceOf(way.wayType);
+    if (!kGetWayHandler->isOffered(way)) return showBubble(obstacleTo(way, source));
     window.hide();
     if (way.wayType == Way::GetWay_VipGift) showVipTequanOf(way.levelId);
     else if (!qoFunHelper::isLockAndTip(source.lock)) source.open();
@@ -100,7 +125,7 @@ static void showLevel(const Layout& row, const ItemWay& way) {
             : Mode{"(普通)", rgb(0x2F7D5B), EFuncType::NormalLevel};
     row.image("icon")->show(qoIconHelper::getLockIconPath(mode.func));
     row.label("name")->show(qoForceTable.getRecordName(way.forceId));
-    row.label("name")->y += 14;
+    row.label("name")->y += AboveNote;
     row.label("level")->show(qoForceSetTable.getRecordName(way.levelId));
     row.label("mode")->show(mode.name);
     row.label("mode")->color(mode.color);
@@ -125,7 +150,7 @@ void showWays(Rows& rows, const std::vector<ItemWay>& ways, const Award& wanted,
         ItemWay way = ways[i];
         bool level = way.wayType == Way::GetWay_ForceAward;
         if (level) showLevel(row, way);
-        else showSource(row, sourceOf(way.wayType));
+        else showSource(row, way);
         row.onTap("go", [=, &window] {
             if (g_Guide->isGuiding()) return;
             if (level) goToLevel(way, wanted, window);

@@ -12,6 +12,7 @@
 #include "price.h"
 #include "qoBagItemHandler.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/campaign/qoForceTables.h"
 #include <utility>
 
 struct HowMany {  // of what, and what happens then
@@ -131,7 +132,7 @@ void showOtherCountSelcetWnd(int coins) {
 }
 
 void showMagnifierCountSelcetWnd(int maps, const Picked& picked) {
-    constexpr int TreasureMap = 2041601, MostHunts = 1000;
+    constexpr int MostHunts = 1000;
     if (maps < 1) return;
     auto hunt = [picked](int count) {
         window.hide();

@@ -12,6 +12,7 @@
 #include "features/maze/qoMazeHandler.h"
 #include "msg_CrossServer.h"
 #include "qoCrossServerHandler.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include <optional>
 
 void enterCrossServer() {
@@ -48,12 +49,13 @@ static bool throneWaits() {
 
 static constexpr struct {
     const char *button, *link;
+    int func;
     bool (*waits)();
 } gates[] = {
-    {"war", "kuafuzhan", [] { return unseenToday(ECSType::Crossserver, EFuncType::CrossServer); }},
-    {"mines", "minecross", [] { return unseenToday(ECSType::Minecross, EFuncType::MineWar); }},
-    {"throne", "forking", throneWaits},
-    {"maze", "maze", [] { return kMazeHandler->getMazeRed() || unseenToday(ECSType::Maze, EFuncType::Maze); }},
+    {"war", "kuafuzhan", EFuncType::CrossServer, [] { return unseenToday(ECSType::Crossserver, EFuncType::CrossServer); }},
+    {"mines", "minecross", EFuncType::MineWar, [] { return unseenToday(ECSType::Minecross, EFuncType::MineWar); }},
+    {"throne", "forking", EFuncType::ForKing, throneWaits},
+    {"maze", "maze", EFuncType::Maze, [] { return kMazeHandler->getMazeRed() || unseenToday(ECSType::Maze, EFuncType::Maze); }},
 };
 
 class qoCrossServerListWnd : public qoBaseWnd {
@@ -80,5 +82,7 @@ void qoCrossServerListWnd::refresh() {
     for (auto& gate : gates) {
         ui->node(gate.button)->grey = isLinkClosed(gate.link) ? Yes : AsAbove;
         ui->get<Dot>(std::string(gate.button) + "Dot")->show(gate.waits());
+        auto& mode = qoFunctionUnlockTable[gate.func];
+        ui->label(std::string(gate.button) + "Note")->show(qoFunHelper::isLockNoTip(gate.func) ? mode.unlockDesc : mode.functionDesc);
     }
 }

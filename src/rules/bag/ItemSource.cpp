@@ -2,9 +2,14 @@
 #include "rules/campaign/qoForceTables.h"
 #include <algorithm>
 
-void ItemWays::add(EItemGetWayType way, int item, int awardType, int level) {
-    auto& known = ways[item];
-    if (std::ranges::none_of(known, [&](auto& other) { return other.wayType == way; })) known.push_back({way, 0, 0, level, awardType});
+static void addOnce(std::vector<ItemWay>& known, const ItemWay& way) {
+    if (!std::ranges::count(known, way.wayType, &ItemWay::wayType)) known.push_back(way);
+}
+
+void ItemWays::add(EItemGetWayType way, int item, int awardType, int level) { addOnce(ways[item], {way, 0, 0, level, awardType}); }
+
+void ItemWays::addGoods(EItemGetWayType shop, int item, int awardType, int fromLevel, int fromVip) {
+    addOnce(ways[item], {shop, 0, 0, 0, awardType, fromLevel, fromVip});
 }
 
 void ItemWays::addLevel(ELevelType mode, int force, int level, int item, int awardType) {

@@ -11,14 +11,16 @@
 
 struct ItemWay {
     int wayType = 0;                              // an EItemGetWayType
-    int levelType = 0, forceId = 0, levelId = 0;  // of a campaign level; levelId also of a VIP level
+    int levelType = 0, forceId = 0, levelId = 0;  // of a campaign level; others may keep a number of theirs in levelId
     int itemType = 0;
-    bool passedValue = false;  // the player can use it now
+    int fromLevel = 0, fromVip = 0;  // to whom a shop offers it
+    bool passedValue = false;        // the player can use it now
 };
 
 class ItemWays {
 public:
-    void add(EItemGetWayType way, int item, int awardType, int level = 0);  // once for each kind of source
+    void add(EItemGetWayType way, int item, int awardType, int level = 0);                     // once for each kind of source
+    void addGoods(EItemGetWayType shop, int item, int awardType, int fromLevel, int fromVip);  // a shop may keep it for later
     void addLevel(ELevelType mode, int force, int level, int item, int awardType);
     std::vector<ItemWay> of(int item) const;
 private:

@@ -9,6 +9,8 @@
 #include <array>
 #include <string>
 
+constexpr int TreasureMap = 2041601;  // for a treasure hunt in a chapter
+
 struct qoForceRecord {
     int id = 0;
     std::string name;

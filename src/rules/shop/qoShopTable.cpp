@@ -5,6 +5,7 @@
 #include "rules/common/texts.h"
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 Table<qoShopRecord> qoShopTable("config/shop", [](Cells& c, qoShopRecord& r) {
     c >> r.index >> r.shoptype >> r.awardType >> r.templateId >> r.count >> r.comeOutLevel >> r.clearLevel >> r.viplvl;
@@ -45,6 +46,9 @@ static EItemGetWayType wayOf(int shop) {
 }
 
 static ItemSource sold([](ItemWays& ways) {
+    std::vector<const qoShopRecord*> goods;
     for (auto& row : qoShopTable)
-        if (row.isSale) ways.add(wayOf(row.shoptype), row.templateId, row.awardType);
+        if (row.isSale) goods.push_back(&row);
+    std::ranges::stable_sort(goods, {}, [](auto* row) { return std::tuple(row->shoptype, row->viplvl, row->comeOutLevel); });
+    for (auto* row : goods) ways.addGoods(wayOf(row->shoptype), row->templateId, row->awardType, row->comeOutLevel, row->viplvl);
 });

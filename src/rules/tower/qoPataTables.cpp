@@ -23,14 +23,14 @@ Table<qoPataTurnBrandAwardRecord> qoPataTurnBrandAwardTable("config/pata/pataTur
 });
 
 static ItemSource source([](ItemWays& ways) {
-    auto list = [&](EItemGetWayType way, const Award& award) {
-        if (award.id > 0) ways.add(way, award.id, award.type);
+    auto list = [&](EItemGetWayType way, const Award& award, int layer = 0) {
+        if (award.id > 0) ways.add(way, award.id, award.type, layer);
     };
     for (auto& row : qoPataScoreAwardTable)
         for (auto& award : row.awardList) list(EItemGetWayType::GetWay_PataJiFen, award);
     for (auto& row : qoPataTurnBrandAwardTable)
         for (auto& pool : row.pools)
-            for (auto& prize : pool) list(EItemGetWayType::GetWay_PataDiaoluo, prize.award);
+            for (auto& prize : pool) list(EItemGetWayType::GetWay_PataDiaoluo, prize.award, row.level);
 });
 
 int PataLayerBaseTable::countBetween(int layerType, int above, int last) const {

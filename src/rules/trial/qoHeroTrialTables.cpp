@@ -23,5 +23,5 @@ LevelTable<qoHeroTrialDegreeRecord> qoHeroTrialDegreeTable("config/trial/heroTri
 static ItemSource source([](ItemWays& ways) {
     for (auto& row : qoHeroTrialDegreeTable)
         for (auto& award : row.awardList)
-            if (award.id > 0) ways.add(EItemGetWayType::GetWay_Trial, award.id, award.type);
+            if (award.id > 0) ways.add(EItemGetWayType::GetWay_Trial, award.id, award.type, row.trialId);
 });

@@ -34,7 +34,7 @@ WorldTaskTable qoWorldTaskTable("config/world/worldTask", [](Cells& c, qoWorldTa
 
 static ItemSource yields([](ItemWays& ways) {
     for (auto& node : qoWorldNodeTable)
-        if (Award output = node.hourly(); output.type) ways.add(EItemGetWayType::GetWay_WorldNode, output.id, output.type);
+        if (Award output = node.hourly(); output.type) ways.add(EItemGetWayType::GetWay_WorldNode, output.id, output.type, node.id);
     for (auto& task : qoWorldTaskTable)
         for (auto& award : task.awardPreview) ways.add(EItemGetWayType::GetWay_WorldTask, award.id, award.type);
 });

@@ -7,8 +7,6 @@
 #include "server/host/Watch.h"
 #include <algorithm>
 
-static constexpr int treasureMap = 2041601;
-
 static Value huntsOf(Player& player, int force) {  // Count, and the boxes that he has taken
     Value all = player.own("Hunts");
     if (!all[force]) all.set(std::to_string(force), {{"Count", 0}, {"Taken", Value::list({0, 0, 0})}});
@@ -55,7 +53,7 @@ static std::vector<Award> firstFind() {
 }
 
 static Value hunt(Player& player, const qoTreaSureRecord& treasure, int count, const std::vector<Award>& sets) {
-    player.pay({ECommonAwardType::Item, treasureMap, count});
+    player.pay({ECommonAwardType::Item, TreasureMap, count});
     Value hunts = huntsOf(player, treasure.chapterId);
     std::vector<Award> awards = treasure.chapterId == 1 && !hunts["Count"].num() ? firstFind() : std::vector<Award>();
     hunts.set("Count", hunts["Count"].num() + count);
@@ -81,7 +79,7 @@ static Answer fast(MSG_ID::WS_Treasure_FastStart_Req, [](Player& player, const V
     auto& treasure = treasureOf(player, ask);
     if (player.vip() < TREASURE_FAST_VIP_LIMIT) refuse(EErrorCode::NotEnoughVipLevel);
     int count = std::min(
-        treasure.box3Times - huntsOf(player, treasure.chapterId)["Count"].num(), player.count({ECommonAwardType::Item, treasureMap}));
+        treasure.box3Times - huntsOf(player, treasure.chapterId)["Count"].num(), player.count({ECommonAwardType::Item, TreasureMap}));
     if (count < 1) refuse(EErrorCode::ConditionNotMet);
     return hunt(player, treasure, count, treasure.randAward2);
 });

@@ -19,7 +19,7 @@ static const Caption captions[] = {
     {"hero", "武将"}, {"herodetail", "武将"}, {"herolist", "武将"}, {"herocard", "武将"}, {"handbook", "图鉴"}, {"hero_parse", "武将进阶"}, {"herostarup", "武将升星"},
     {"bag", "背包"}, {"formation", "阵容"}, {"embattle", "布阵"}, {"friend", "好友"}, {"task", "任务"}, {"mail", "邮件"}, {"chat", "聊天"}, {"rank", "排行"}, {"shop", "商店"},
     {"arena", "竞技场"}, {"jingjichang", "竞技场"}, {"legion", "军团"}, {"legionwar", "军团战"}, {"legionboss", "精英挑战"}, {"legionarena", "逐鹿中原"}, {"maze", "古村"}, {"mazedefense", "选择机关"}, {"mazetool", "选择锦囊"},
-    {"world", "天下"}, {"worldboss", "世界首领"}, {"warpath", "征战"}, {"sweep", "扫荡"}, {"treasure", "寻宝"}, {"pata", "试炼塔"}, {"tower", "试炼塔"}, {"bgz", "摸金"}, {"yuanzheng", "远征"},
+    {"world", "世界"}, {"worldboss", "世界首领"}, {"warpath", "征战"}, {"sweep", "扫荡"}, {"treasure", "寻宝"}, {"pata", "试炼塔"}, {"tower", "试炼塔"}, {"bgz", "摸金"}, {"yuanzheng", "远征"},
     {"herotrial", "武将试炼"}, {"trial", "试炼"}, {"kingroad", "王者之路"}, {"crossserver", "跨服争霸"}, {"ladder", "跨服天梯"}, {"mine", "夺矿战"}, {"minecross", "跨服矿战"}, {"matchup", "武道会"},
     {"equip", "装备"}, {"equipforge", "锻造"}, {"smelt", "熔炼"}, {"decompose", "熔炼"}, {"gem", "宝石"}, {"god", "神兵"}, {"magic", "神兵"}, {"godequip", "神兵"}, {"tech", "科技"}, {"temple", "英灵殿"},
     {"herosoul", "将魂殿"}, {"office", "官职"}, {"pub", "酒馆"}, {"activity", "活动"}, {"welfare", "福利"}, {"seven", "七日盛典"}, {"vip", "贵族"}, {"vip_tequan", "贵族特权"}, {"vip_duihuan", "贵族充值"},
@@ -27,7 +27,7 @@ static const Caption captions[] = {
     {"fashion", "时装"}, {"fashionhall", "时装阁"}, {"awake", "觉醒"}, {"comment", "评论"}, {"setting", "设置"}, {"set_1", "个人信息"}, {"set_2", "社交"}, {"set_3", "联系我们"}, {"notice", "公告"},
     {"server", "选择服务器"}, {"role", "创建角色"}, {"rule", "规则"}, {"award", "奖励"}, {"preview", "预览"}, {"getway", "获取途径"}, {"levelup", "升级"}, {"newfun", "新功能"}, {"record", "战报"},
     {"be_strong", "我要变强"}, {"be_resource", "我要资源"}, {"batchbuy", "批量购买"}, {"batchexchange", "批量兑换"}, {"banalce_self", "我方"}, {"banalce_enemy", "敌方"}, {"shop_title_1", "商铺"},
-    {"shop_title_2", "神秘商店"}, {"shop_title_3", "荣誉商店"}, {"shop_title_4", "古村商店"}, {"shop_title_5", "紫钻商店"}, {"herosummon_draw", "召唤神将"}, {"herosummon_vote", "供奉神将"}, {"weiguo", "魏国"},
+    {"shop_title_2", "神秘商店"}, {"shop_title_3", "荣誉商店"}, {"shop_title_4", "古村商店"}, {"shop_title_5", "至尊商店"}, {"herosummon_draw", "召唤神将"}, {"herosummon_vote", "供奉神将"}, {"weiguo", "魏国"},
     {"shuguo", "蜀国"}, {"wuguo", "吴国"}, {"qunxiong", "群雄"}, {"title_wei", "魏国"}, {"title_shu", "蜀国"}, {"title_wu", "吴国"}, {"title_qun", "群雄"},
     // tabs
     {"detail", "详情"}, {"skill", "技能"}, {"fate", "缘分"}, {"phase", "进阶"}, {"knowledge", "学识"}, {"star_up", "升星"}, {"starup", "升星"}, {"xi_lian", "洗练"}, {"gemstone", "道具"},
@@ -42,7 +42,7 @@ static const Caption captions[] = {
     {"mystery", "神秘"}, {"shop_normal", "普通"}, {"purple_diamond", "紫钻"}, {"tech_formation", "阵法"}, {"tech_func", "内政"}, {"tech_hero", "武将"}, {"parter", "支援"}, {"herosoul_1", "绿"},
     {"herosoul_2", "蓝"}, {"herosoul_3", "紫"}, {"herosoul_4", "金"}, {"herosoul_5", "红"}, {"tab_a", "甲"}, {"tab_b", "乙"}, {"tab_s", "极"},
     // buildings
-    {"banner_1", "酒馆"}, {"banner_2", "深山"}, {"banner_3", "天下"}, {"banner_4", "烽火台"}, {"banner_5", "奇珍阁"}, {"banner_6", "竞技场"}, {"banner_7", "商铺"}, {"banner_8", "军团"}, {"banner_9", "群英台"},
+    {"banner_1", "酒馆"}, {"banner_2", "深山"}, {"banner_3", "世界"}, {"banner_4", "烽火台"}, {"banner_5", "抓壮丁"}, {"banner_6", "竞技场"}, {"banner_7", "商铺"}, {"banner_8", "军团"}, {"banner_9", "群英台"},
     {"banner_10", "神兵阁"}, {"banner_11", "学府"}, {"banner_12", "铁匠铺"}, {"banner_13", "英雄榜"}, {"banner_14", "天机谷"}, {"banner_15", "驿站"}, {"banner_16", "英灵殿"}, {"banner_18", "将魂殿"},
     // in battle
     {"attack", "双攻"}, {"attack_up_physic", "物攻"}, {"attack_down_physic", "物攻"}, {"attack_up_magic", "法攻"}, {"attack_down_magic", "法攻"}, {"defend", "双防"}, {"defend_up_physic", "物防"},

@@ -1,7 +1,6 @@
 // The attributes that are cast into a hero from his own fragments.
 #include "HeroWnd.h"
 #include "client/ui/Window.h"
-#include "client/ui/bubble.h"
 #include "features/hero/hero.h"
 #include "features/hero/msg_Hero.h"
 #include "features/hero/qoHeroFragHandler.h"
@@ -54,8 +53,7 @@ void qoHeroExtraAttrWnd::showEntry(const Layout& line, const Value& entry) const
     line.node("offer")->visible = !top;
     line.node("top")->visible = top;
     line.onTap("btnUpgrade", [id = hero.id, index = entry["Index"].num(), cost] {
-        if (kHeroFragHandler->getHeroFragCount(id) < cost) showBubble("武将碎片不足");
-        else WS_Hero_Cast_Req(id, index);
+        if (affords({{ECommonAwardType::HeroFrag, id, cost}})) WS_Hero_Cast_Req(id, index);
     });
 }
 
