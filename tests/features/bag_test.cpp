@@ -147,7 +147,7 @@ TEST_F(Bag, OpensAsManyBoxesAsThereAreKeys) {
     EXPECT_EQ(wire->sent.size(), before);
 }
 
-TEST_F(Bag, BoxesWithoutTheirKeySaySoAndLeadToIt) {
+TEST_F(Bag, BoxesWithoutTheirKeySaySo) {
     for (int boxes : {1, 12}) {
         g_GameData.set("BagItemList", Value::list({{{"TemplateId", 3023021}, {"Count", boxes}}}));
         items(2);
@@ -156,8 +156,6 @@ TEST_F(Bag, BoxesWithoutTheirKeySaySoAndLeadToIt) {
         EXPECT_EQ(said(), "没有足够钥匙");
         EXPECT_EQ(sent(), "");
         EXPECT_FALSE(shownWindow("ItemCountSelect")) << boxes;
-        EXPECT_EQ(see<Label>("name").text, "青铜钥匙") << "and where it can be had";
-        tap("close");
     }
 }
 
@@ -334,24 +332,22 @@ TEST_F(Bag, ASourceTellsWhereInItTheThingIs) {
     }
 }
 
-TEST_F(Bag, AShopIsNoSourceYetOfWhatItKeepsForLater) {
+TEST_F(Bag, AShopTellsFromWhenItSellsAThing) {
     constexpr int GoldenManual = 2051801, Caocao = 1001;
-    g_GameData["BaseInfo"].set("Level", 59);
-    showGetWayWnd(GoldenManual);
-    EXPECT_EQ(see<Label>("ways/0/level").text, "玩家达到60级后出售");
-    tap("ways/0/go");
-    EXPECT_EQ(said(), "玩家达到60级后出售");
-    EXPECT_EQ(frontWindow()->name, "GetWay");
-    auto isUsable = [](int item, int way) {
-        auto ways = kGetWayHandler->getWays(item);
-        return std::ranges::find(ways, way, &ItemWay::wayType)->passedValue;
+    auto noteOn = [&](int thing) {
+        auto ways = kGetWayHandler->getWays(thing);
+        auto shop = std::ranges::find_if(ways, [](auto& way) { return way.fromLevel > 1 || way.fromVip; }) - ways.begin();
+        if (thing == Caocao) showHeroGetWay(thing);
+        else showGetWayWnd(thing);
+        return see<Label>(fmt::format("ways/{}/level", shop)).text;
     };
-    EXPECT_FALSE(isUsable(Caocao, EItemGetWayType::GetWay_ShopNormal));
+    g_GameData["BaseInfo"].set("Level", 59);
+    g_GameData["BaseInfo"].set("VipLevel", 9);
+    EXPECT_EQ(noteOn(GoldenManual), "玩家达到60级后出售");
+    EXPECT_EQ(noteOn(Caocao), "VIP10起出售");
     g_GameData["BaseInfo"].set("Level", 60);
     g_GameData["BaseInfo"].set("VipLevel", 10);
-    EXPECT_TRUE(isUsable(Caocao, EItemGetWayType::GetWay_ShopNormal));
-    tap("ways/0/go");
-    EXPECT_NE(frontWindow() ? frontWindow()->name : "", "GetWay");
+    for (int thing : {GoldenManual, Caocao}) EXPECT_EQ(noteOn(thing), "");
 }
 
 TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {

@@ -590,11 +590,6 @@ TEST_F(Played, HuntsForTreasure) {
     EXPECT_EQ(see<Button>("btnGo").grey, Node::Yes);
 
     tap("closeAwards");
-    tap("btnGo");
-    EXPECT_EQ(said(), "藏宝图不足");
-    ASSERT_TRUE(until("GetWay"));
-    tap("close");
-    ASSERT_TRUE(until("Treasure"));
     g_GameData.set("BagItemList", Value::list({Value{{"TemplateId", treasureMap}, {"Count", 1}}}));  // so he thinks
     tap("btnGo");
     pass(1);

@@ -324,8 +324,6 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     EXPECT_EQ(see<Node>("btnReset").grey, Node::Yes);
     tap("btnReset");
     EXPECT_EQ(said(), "回炉石不足");
-    EXPECT_EQ(frontWindow()->name, "GetWay");
-    tap("close");
     EXPECT_EQ(see<Rows>("returns").count(), 1);
     give({{Type::Item, 2040701, 1}});
     tap("btnReset");

@@ -190,10 +190,7 @@ void qoBagDetail::strengthen() {
 }
 
 void qoBagDetail::openBox() {
-    if (!hasKey()) {
-        showBubble("没有足够钥匙");
-        return kGetWayHandler->openGetWay(item->key);
-    }
+    if (!hasKey()) return showBubble("没有足够钥匙");
     if (count() > 1) showItemCountSelcetWnd(row.bagItem, EBagItemOption::E_OPEN);
     else WS_Bag_OpenBox_Req(item->id, 1);
 }

@@ -1,6 +1,5 @@
 #include "qoGetWayHandler.h"
 #include "bag.h"
-#include "client/player/qoSelf.h"
 #include "features/campaign/qoWarPathHandler.h"
 #include "features/city/qoFunHelper.h"
 #include "rules/bag/qoItemTable.h"
@@ -27,18 +26,13 @@ static bool isPassed(const ItemWay& way) {
     return !qoFunHelper::isLockNoTip(way.levelType == ELevelType::Elite ? EFuncType::EliteLevel : EFuncType::NightmareLevel);
 }
 
-bool qoGetWayHandler::isOffered(const ItemWay& way) const {
-    return way.fromLevel <= g_Self->getLevel() && way.fromVip <= g_Self->getVipLevel();
-}
-
 bool qoGetWayHandler::getPassedValue(const ItemWay& way) const {
-    if (!isOffered(way)) return false;
     switch (way.wayType) {
     case EItemGetWayType::GetWay_ForceAward: return isPassed(way);
     case EItemGetWayType::GetWay_ShopNormal:
     case EItemGetWayType::GetWay_ShopShenMi:
-    case EItemGetWayType::GetWay_ShopHonor: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::Shop);
-    case EItemGetWayType::GetWay_MazeShop: return !qoFunHelper::isLockNoTip(EFuncType::Maze);
+    case EItemGetWayType::GetWay_ShopHonor:
+    case EItemGetWayType::GetWay_MazeShop: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::Shop);
     case EItemGetWayType::GetWay_Trial: return !qoFunHelper::isBuildingLockNoTip(EBuildingType::Trial);
     case EItemGetWayType::GetWay_Yuanzheng:
     case EItemGetWayType::GetWay_YuanzhengJiFen: return !qoFunHelper::isLockNoTip(EFuncType::Bgz);

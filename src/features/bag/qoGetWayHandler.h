@@ -11,7 +11,6 @@ class qoGetWayHandler {
 public:
     std::vector<ItemWay> getWays(int item) const;  // those that can be used now first
     bool getPassedValue(const ItemWay& way) const;
-    bool isOffered(const ItemWay& way) const;                   // a shop keeps some things for higher levels, or for a higher VIP
     void openGetWay(int item, const Award& wanted = {}) const;  // or the window that composes it
 };
 extern Handler<qoGetWayHandler> kGetWayHandler;

@@ -25,7 +25,9 @@
 using Way = EItemGetWayType;
 static constexpr float AboveNote = 14;  // a name with a second line below it
 
-template <int Tab> static void openShop() { showShopWnd(Tab); }
+template <int Tab> static void openShop() {
+    if (Tab != EShopTab::Maze || !qoFunHelper::isLockAndTip(EFuncType::Maze)) showShopWnd(Tab);
+}
 static void openTrial() { kHeroTrialHandler->openHeroTrial(); }
 static void openTower() { kPataHandler->openPata(); }
 static void openTomb() { kYuanzhengHandler->openYuanzheng(); }
@@ -47,7 +49,7 @@ static constexpr WaySource sources[] = {
     {Way::GetWay_ShopNormal, "普通商店(有几率产出)", "shangDian", openShop<EShopTab::Normal>, EFuncType::Shop},
     {Way::GetWay_ShopShenMi, "神秘商店(有几率产出)", "shangDian", openShop<EShopTab::Mystery>, EFuncType::Shop},
     {Way::GetWay_ShopHonor, "荣誉商店(有几率产出)", "jingJiChang", openShop<EShopTab::Arena>, EFuncType::Shop},
-    {Way::GetWay_MazeShop, "古村商店(有几率产出)", "guCun", openShop<EShopTab::Maze>, EFuncType::Maze},
+    {Way::GetWay_MazeShop, "古村商店(有几率产出)", "guCun", openShop<EShopTab::Maze>, EFuncType::Shop},
     {Way::GetWay_ShopWorld, "世界商店(有几率产出)", "shiJie", nullptr, EFuncType::World},
     {Way::GetWay_WishTurn, "愿望转盘(有几率产出)", "huoDong", openWishes},
     {Way::GetWay_Pub, "酒馆(有几率产出)", "jiuGuan", showPubWnd},
@@ -64,17 +66,17 @@ static constexpr WaySource sources[] = {
     {0, "关注最新活动动态", "huoDong", nullptr},
 };
 
-// What still keeps the player from it
-static std::string obstacleTo(const ItemWay& way, const WaySource& source) {
-    if (way.fromVip > g_Self->getVipLevel()) return fmt::format("VIP{}起出售", way.fromVip);
-    if (!kGetWayHandler->isOffered(way)) return fmt::format("玩家达到{}级后出售", way.fromLevel);
-    if (source.type == Way::GetWay_Legionwar) return g_Self->hasLegion() ? "" : "需加入军团";
-    return qoFunHelper::isLockNoTip(source.lock) ? qoFunctionUnlockTable[source.lock].unlockDesc : "";
+static bool isClosed(const WaySource& source) {
+    return source.type == Way::GetWay_Legionwar ? !g_Self->hasLegion() : qoFunHelper::isLockNoTip(source.lock);
 }
 
-// Where in it the thing is
-static std::string whereIn(const ItemWay& way) {
+// What still keeps the player from the thing, or else where in the source it is
+static std::string noteOn(const ItemWay& way, const WaySource& source) {
+    if (way.fromVip > g_Self->getVipLevel()) return fmt::format("VIP{}起出售", way.fromVip);
+    if (way.fromLevel > g_Self->getLevel()) return fmt::format("玩家达到{}级后出售", way.fromLevel);
+    if (isClosed(source)) return source.type == Way::GetWay_Legionwar ? "需加入军团" : qoFunctionUnlockTable[source.lock].unlockDesc;
     switch (way.wayType) {
+    case Way::GetWay_MazeShop: return qoFunHelper::isLockNoTip(EFuncType::Maze) ? qoFunctionUnlockTable[EFuncType::Maze].unlockDesc : "";
     case Way::GetWay_ShopWorld: return "在世界地图上寻访商人";
     case Way::GetWay_WorldNode: return qoWorldNodeTable[way.levelId].name + "等处";
     case Way::GetWay_Trial: return qoHeroTrialBaseTable[way.levelId].name;
@@ -95,8 +97,8 @@ static void showSource(const Layout& row, const ItemWay& way) {
     row.image("icon")->show("image/icon/fun/" + std::string(source.icon) + ".jpg");
     row.label("name")->show(source.name);
     row.node("go")->visible = source.open;
-    std::string obstacle = obstacleTo(way, source), note = obstacle.empty() ? whereIn(way) : obstacle;
-    row.root()->grey = obstacle.empty() ? Node::AsAbove : Node::Yes;
+    row.root()->grey = isClosed(source) ? Node::Yes : Node::AsAbove;
+    std::string note = noteOn(way, source);
     if (note.empty()) return;
     row.label("name")->y += AboveNote;
     row.label("level")->show(note);
@@ -104,7 +106,6 @@ static void showSource(const Layout& row, const ItemWay& way) {
 
 static void goToSource(const ItemWay& way, qoBaseWnd& window) {
     auto& source = sourceOf(way.wayType);
-    if (!kGetWayHandler->isOffered(way)) return showBubble(obstacleTo(way, source));
     window.hide();
     if (way.wayType == Way::GetWay_VipGift) showVipTequanOf(way.levelId);
     else if (!qoFunHelper::isLockAndTip(source.lock)) source.open();

@@ -9,7 +9,6 @@
 #include "client/ui/bubble.h"
 #include "client/ui/qoUIAnimation.h"
 #include "features/bag/bag.h"
-#include "features/bag/qoGetWayHandler.h"
 #include "features/items/qoItem.h"
 #include "features/tips/tips.h"
 #include "qoTreaSureHandler.h"
@@ -55,7 +54,6 @@ private:
     void showButtons();
     void rest();
     bool mayHunt() const;
-    static bool lacksMap();  // then he is told where to find one
     void putFindAway() { awards->visible = found->visible = false; }
     void runAndThen(Function<void()> send);
     void onFast();
@@ -120,7 +118,7 @@ void qoTreaSureWnd::init() {
     smoke->refreshBone("effect/vorl/ui_yanwu/ui_yanwu");
     btnGo->tap = [this] {
         if (!mayHunt()) return;
-        if (lacksMap()) return;
+        if (kTreaSureHandler->maps() <= 0) return showBubble("藏宝图不足");
         runAndThen([this] { WS_Treasure_Start_Req(chapterId, levelType); });
     };
     btnFast->tap = [this] { onFast(); };
@@ -195,13 +193,6 @@ void qoTreaSureWnd::showButtons() {
     manyTip->show(vip == TREASURE_TEN_VIP_LIMIT - 1 ? fmt::format("（vip{}级开启）", TREASURE_TEN_VIP_LIMIT) : "");
 }
 
-bool qoTreaSureWnd::lacksMap() {
-    if (kTreaSureHandler->maps() > 0) return false;
-    showBubble("藏宝图不足");
-    kGetWayHandler->openGetWay(TreasureMap);
-    return true;
-}
-
 void qoTreaSureWnd::runAndThen(Function<void()> send) {
     state = Runs;
     putFindAway();
@@ -219,7 +210,7 @@ void qoTreaSureWnd::runAndThen(Function<void()> send) {
 void qoTreaSureWnd::onFast() {
     if (!mayHunt()) return;
     int owned = kTreaSureHandler->maps(), count = std::min(treasure.box3Times - hunt.count, owned);
-    if (lacksMap()) return;
+    if (owned <= 0) return showBubble("藏宝图不足");
     if (count <= 0) return;
     g_MessageBox.showYesNo(fmt::format("消耗{}藏宝图,确定一键寻宝吗？", count),
                            {this, [this] { runAndThen([this] { WS_Treasure_FastStart_Req(chapterId, levelType); }); }});
@@ -228,7 +219,7 @@ void qoTreaSureWnd::onFast() {
 void qoTreaSureWnd::onMany() {
     if (!mayHunt()) return;
     int owned = kTreaSureHandler->maps();
-    if (lacksMap()) return;
+    if (owned <= 0) return showBubble("藏宝图不足");
     showMagnifierCountSelcetWnd(
         owned, {this, [this](int count) { runAndThen([this, count] { WS_Treasure_TenStart_Req(chapterId, levelType, count); }); }});
 }

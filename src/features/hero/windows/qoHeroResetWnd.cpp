@@ -3,7 +3,6 @@
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "features/bag/qoBagItemHandler.h"
-#include "features/bag/qoGetWayHandler.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
@@ -19,7 +18,6 @@
 namespace {
 
 constexpr int ExtraDiamonds = 0;  // would buy a higher rate of return, but all comes back anyway
-constexpr int ResetStone = 2040701;
 
 bool hasStone() { return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroReset) > 0; }
 
@@ -87,10 +85,7 @@ void qoHeroResetWnd::refreshResetItems(const std::vector<Award>& awards) {
 }
 
 void qoHeroResetWnd::onReset() const {
-    if (!hasStone()) {
-        showBubble("回炉石不足");
-        return kGetWayHandler->openGetWay(ResetStone);
-    }
+    if (!hasStone()) return showBubble("回炉石不足");
     WS_Hero_ConfirmReset_Req(hero.id, ExtraDiamonds);
 }
 
