@@ -3,6 +3,7 @@
 #include "rules/battle/qoCombat.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
+#include "rules/common/filter.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/office/qoOfficeTable.h"
@@ -253,14 +254,19 @@ TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {
     EXPECT_EQ(ask(MSG_ID::WS_Rank_Arena_Req)["RankList"][0]["PlayerId"], record["PlayerBaseInfo"]["PlayerId"]);
 }
 
-TEST_F(People, WhatTheySayInTheChatIsReadOnceHoweverOftenOneComesInADay) {
-    for (int visit = 0; visit < 3; visit++, moveClock(2 * 3'600'000)) {
+TEST_F(People, WhatTheySayInTheChatIsNewForDays) {
+    std::map<std::string, int> said;
+    for (int visit = 0; visit < 5; visit++, moveClock(17 * 3'600'000)) {
         ask(MSG_ID::WS_Login_Game_Req);
         ask(MSG_ID::WS_Login_GameComplete_Req);
-        std::map<std::string, int> said;
+        size_t before = said.size();
         for (auto& frame : frames)
-            for (Value line : Value::parse(frame)["Msg"]["RetData"]["ChatWorldRecord"]) said[line["ChatMsg"].text()]++;
-        EXPECT_FALSE(said.empty());
-        for (auto& [line, times] : said) EXPECT_EQ(times, 1) << line;
+            for (Value line : Value::parse(frame)["Msg"]["RetData"]["ChatWorldRecord"]) {
+                std::string text = line["ChatMsg"].text();
+                EXPECT_EQ(++said[text], 1) << text;
+                EXPECT_EQ(text.find(line["SenderName"].text()), text.npos) << "he speaks of himself: " << text;
+                EXPECT_EQ(repValidText(text), text);
+            }
+        EXPECT_GE(said.size(), before + 10);
     }
 }
