@@ -9,6 +9,7 @@
 #include "rules/office/qoOfficeTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/shop/qoShopTable.h"
+#include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
@@ -239,6 +240,14 @@ TEST_F(People, InTimeEnoughOfThemBuyTheFundForEveryStepOfItsWelfare) {
     for (Value step : ask(MSG_ID::WS_ActivityGm_GetData_Req)["FundWelfare"]["WelfareList"])
         ask(MSG_ID::WS_ActivityGm_FundWelfare_Req, {{"Count", step["Count"]}});
     EXPECT_GT(player->count({ECommonAwardType::BarMoney}), 0);
+}
+
+TEST_F(People, TheirVipLevelsAgreeWithWhatTheyHaveRecharged) {
+    for (Value entry : ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Recharge}})["RankList"]) {
+        int vip = entry["PlayerBaseInfo"]["VipLevel"].num(), recharged = entry["RankInfo"]["RankValue"].num();
+        EXPECT_GE(recharged, qoVipTable[vip].growthValue) << vip;
+        EXPECT_LT(recharged, qoVipTable[vip + 1].growthValue) << vip;
+    }
 }
 
 TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {
