@@ -15,6 +15,7 @@
 #include "server/people/contests.h"
 #include "server/people/others.h"
 #include "server/people/people.h"
+#include "server/social/friends.h"
 #include "support/server.h"
 #include <map>
 #include <set>
@@ -248,6 +249,14 @@ TEST_F(People, TheirVipLevelsAgreeWithWhatTheyHaveRecharged) {
         EXPECT_GE(recharged, qoVipTable[vip].growthValue) << vip;
         EXPECT_LT(recharged, qoVipTable[vip + 1].growthValue) << vip;
     }
+}
+
+TEST_F(People, AFriendAmongThemIsKindToo) {
+    befriend(*player, firstPerson);
+    for (int day = 0; day < 3; day++, moveClock(86'400'000)) ask(MSG_ID::WS_Login_Game_Req);
+    Value deeds = ask(MSG_ID::WS_Friends_GetData_Req)["FriendsList"][0]["ActionList"];
+    ASSERT_GE(deeds.size(), 2);
+    EXPECT_EQ(deeds[0]["PlayerId"].num(), firstPerson);
 }
 
 TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {

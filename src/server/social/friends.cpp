@@ -282,6 +282,31 @@ static Answer interact(MSG_ID::WS_Friends_Action_Req, [](Player& player, const V
     return {{"FriendsDetail", detailOf(player, other)}};
 });
 
+// Each day one of his friends among the people does him a kindness, when he comes. After an absence only the last one does.
+static std::vector<int> friendlyPeople(const Player& player) {
+    std::vector<int> all;
+    for (Value bond : player.data["Friends"])
+        if (isPerson(bond["Id"].num())) all.push_back(bond["Id"].num());
+    return all;
+}
+
+static Due kindness(
+    [](Player& player) {
+        if (friendlyPeople(player).empty()) return Never;
+        Value next = player.data["Kindness"];
+        return next ? lastOf(next["Tm"].real(), 86400) : 0;
+    },
+    [](Player& player) {
+        if (Value bond = bondOf(player, player.data["Kindness"]["Id"].num())) {
+            int kind = 1 + serverDay() % 3, points = getActionInfo(kind)["friendly"].num();
+            addGoodwill(bond, points);
+            addToLog(bond, bond["Id"].num(), kind, points, serverTime());
+        }
+        auto friends = friendlyPeople(player);
+        int next = friends[size_t(serverDay()) % friends.size()];
+        player.data.set("Kindness", {{"Id", next}, {"Tm", comesAt(next, serverDay() + 1)}});
+    });
+
 // ---- Sparring: with anybody, for nothing. Between friends it goes into their log.
 
 static Value startSparring(Player& player, const Value& ask) {
