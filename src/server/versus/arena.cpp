@@ -6,6 +6,7 @@
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/common/keyed.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Owed.h"
@@ -76,10 +77,17 @@ static Value likesToday() {
     return arena["Likes"];
 }
 
+static int peopleWhoWorshipped() {  // the first, today: whoever has come and may do so
+    int count = 0;
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        count += comesAt(id) <= serverTime() && personLevel(id) >= qoFunctionUnlockTable[EFuncType::CrossServerRank].requireLevel;
+    return count;
+}
+
 static Value standing(int place) {
     Value tips = tipsOf(idAt(place));
     tips.set("Rank", place);
-    tips.set("LikeCount", likesToday()[idAt(place)].num());
+    tips.set("LikeCount", likesToday()[idAt(place)].num() + (place == 1 ? peopleWhoWorshipped() : 0));
     return tips;
 }
 
