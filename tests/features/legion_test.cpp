@@ -917,6 +917,18 @@ TEST_F(LegionRules, OneNewsTellsOfAllBossesThatPeopleFellAtOnce) {  // each woul
     EXPECT_EQ(boss(3)["State"].num(), ELegionBossState::Pass);
 }
 
+TEST_F(LegionRules, ItsPeopleGiveEachAtHisOwnTime) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    waitUntil(11);
+    std::set<double> times;
+    double last = serverTime();
+    for (Value entry : ask(MSG_ID::WS_Legion_GetLog_Req)["LogList"]) {
+        EXPECT_LE(entry["Tm"].real(), std::exchange(last, entry["Tm"].real()));
+        if (entry["Type"].num() == ELegionLogType::Donate) EXPECT_TRUE(times.insert(last).second) << entry.json();
+    }
+    EXPECT_GE(times.size(), peopleOf(legionOf(player->id())).size());
+}
+
 TEST_F(LegionRules, WhoHasSleptForMonthsIsNotToldOfEachMorningsVictories) {
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     waitUntil(12);
