@@ -259,6 +259,16 @@ TEST_F(People, AFriendAmongThemIsKindToo) {
     EXPECT_EQ(deeds[0]["PlayerId"].num(), firstPerson);
 }
 
+TEST_F(People, NoTwoRivalsInTheArenaBoastAlike) {
+    player->data["BaseInfo"].set("Level", 30);
+    for (int place = 5; place <= 60; place += 5) {
+        enterArena(*player, place);
+        std::set<std::string> boasts;
+        for (Value rival : ask(MSG_ID::WS_Arena_GetData_Req)["PlayerList"])
+            if (std::string boast = rival["Signature"].text(); !boast.empty()) EXPECT_TRUE(boasts.insert(boast).second) << boast;
+    }
+}
+
 TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {
     player->data["BaseInfo"].set("Level", 30);
     enterArena(*player, 1);
