@@ -269,6 +269,15 @@ TEST_F(People, NoTwoRivalsInTheArenaBoastAlike) {
     }
 }
 
+TEST_F(People, TheCommentsOnOneHeroArentThoseOnTheNext) {
+    std::string last;
+    for (int hero = 1001; hero <= 1012; hero++) {
+        Value all = ask(MSG_ID::WS_HeroComment_PullComment_Req, {{"HeroTemplateId", hero}})["CommentList"];
+        for (Value comment : all) EXPECT_EQ(last.find(comment["Content"].text()), last.npos) << comment["Content"].text();
+        last = all.json();
+    }
+}
+
 TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {
     player->data["BaseInfo"].set("Level", 30);
     enterArena(*player, 1);
