@@ -165,6 +165,11 @@ std::vector<Legion> legions() {
     return ranked;
 }
 
+void turnAway(Legion legion, int person, int days) {
+    if (!legion.data["TurnedAway"]) legion.data.set("TurnedAway", Value::record());
+    legion.data["TurnedAway"].set(std::to_string(person), serverTime() + days * Day);
+}
+
 void enrol(Legion legion, int member) {
     for (Value other : world()["List"]) removeIf(other["Applicants"], [member](const Value& id) { return id.num() == member; });
     seat(legion, member);
@@ -263,7 +268,8 @@ static void attractPeople(const Legion& home) {
     for (int i = 0, from = roll(0, people - 1), come = 0; i < people && come < ApplicantsAtOnce && applicants.size() < MostApplicants;
          i++) {
         int id = firstPerson + (from + i) % people;
-        if (legionOf(id) || holds(applicants, id) || personInfo(id)["Level"].num() < legion.data["LimitLvl"].num()) continue;
+        if (legionOf(id) || holds(applicants, id) || legion.data["TurnedAway"][id].real() > serverTime()) continue;
+        if (personInfo(id)["Level"].num() < legion.data["LimitLvl"].num()) continue;
         come++;
         if (legion.data["Confirm"].flag()) applicants.add(id);
         else if (hasRoom(legion)) enrol(legion, id);
