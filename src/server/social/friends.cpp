@@ -214,8 +214,11 @@ static Answer search(MSG_ID::WS_Friends_Search_Req, [](Player& player, const Val
 });
 
 static Answer recommend(MSG_ID::WS_Friends_Recommend_Req, [](Player& player, const Value&) -> Value {
-    std::vector<int> left = everybody();
+    std::vector<int> left = everybody();  // rather those who are there: they walk through his city
     std::erase_if(left, [&](int id) { return !isStranger(player, id); });
+    std::vector<int> here = left;
+    std::erase_if(here, [](int id) { return !summaryOf(id)["Online"].flag(); });
+    if (here.size() >= recommendations) left = here;
     Value chosen = Value::list();
     while (!left.empty() && chosen.size() < recommendations) {
         auto drawn = left.begin() + roll(0, int(left.size()) - 1);
