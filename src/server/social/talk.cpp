@@ -193,9 +193,9 @@ Remark legionTalk(int& turn, const std::vector<int>& talkers, const Legion& legi
 // ---- To whoever has spoken
 
 static constexpr std::string_view replies[] = {
-    "哈哈，主公说得有趣 #015", "久仰大名，幸会幸会 #013", "正打着仗呢，回头细聊 #008", "好说好说 #006",       "改日到酒馆痛饮三杯！",
-    "嗯，我也这么想",          "有空切磋一场 #008",       "记下了，多谢主公 #006",     "这事得听军师的 #015", "同去同去！",
-    "英雄所见略同 #015",       "主公今天手气如何？"};
+    "哈哈，主公说得有趣 #015", "主公近来可好？ #013", "正打着仗呢，回头细聊 #008", "好说好说 #006",
+    "改日到酒馆痛饮三杯！",    "嗯，我也这么想",      "有空切磋一场 #008",         "记下了，多谢主公 #006",
+    "这事得听军师的 #015",     "同去同去！",          "英雄所见略同 #015",         "主公今天手气如何？"};
 
 std::string replyAt(int turn) { return std::string(replies[size_t(turn) % std::size(replies)]); }
 bool isReply(std::string_view text) { return std::ranges::count(replies, text); }
