@@ -11,6 +11,7 @@
 #include "rules/shop/qoShopTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/legion/legions.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/others.h"
@@ -241,6 +242,11 @@ TEST_F(People, InTimeEnoughOfThemBuyTheFundForEveryStepOfItsWelfare) {
     for (Value step : ask(MSG_ID::WS_ActivityGm_GetData_Req)["FundWelfare"]["WelfareList"])
         ask(MSG_ID::WS_ActivityGm_FundWelfare_Req, {{"Count", step["Count"]}});
     EXPECT_GT(player->count({ECommonAwardType::BarMoney}), 0);
+}
+
+TEST_F(People, WhoHasComeFurthestLeadsTheirLegion) {
+    for (auto& legion : legions())
+        for (int member : legion.members()) EXPECT_LE(personLevel(member), personLevel(legion.leader())) << legion.name();
 }
 
 TEST_F(People, TheirVipLevelsAgreeWithWhatTheyHaveRecharged) {

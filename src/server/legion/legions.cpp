@@ -5,6 +5,7 @@
 #include "server/host/weights.h"
 #include "server/people/duels.h"
 #include <algorithm>
+#include <numeric>
 
 namespace server {
 
@@ -124,11 +125,14 @@ static void settlePeople(const Value& all) {
     constexpr int Veteran = 20;
     int person = firstPerson;
     for (auto& one : founded) {
-        Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), person);
+        std::vector<int> ranked(size_t(one.members));  // who has come furthest leads
+        std::iota(ranked.begin(), ranked.end(), person);
+        std::ranges::sort(ranked, std::greater(), seniorityOf);
+        Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), ranked[0]);
         legion.data.set("Signature", one.signature);
         legion.data.set("LimitLvl", one.limit);
         legion.data.set("Confirm", one.confirm);
-        legion.data["Adviser"].add(person + 1);
+        legion.data["Adviser"].add(ranked[1]);
         for (int i = 0; i < one.members; i++) seat(legion, person++, one.level * (one.members - i) * 140, Veteran);
         for (Value tech : legion.data["LegionTech"]) {
             int id = tech["LegionTechId"].num(), level = id == Tech::Legion ? one.level : std::max(one.level - 2 - id % 3, 1);
