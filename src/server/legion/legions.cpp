@@ -125,7 +125,7 @@ static void settlePeople(const Value& all) {
     constexpr int Veteran = 20;
     int person = firstPerson;
     for (auto& one : founded) {
-        std::vector<int> ranked(size_t(one.members));  // who has come furthest leads
+        std::vector<int> ranked(size_t(one.members));  // who has come furthest leads, and has given most
         std::iota(ranked.begin(), ranked.end(), person);
         std::ranges::sort(ranked, std::greater(), seniorityOf);
         Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), ranked[0]);
@@ -133,7 +133,8 @@ static void settlePeople(const Value& all) {
         legion.data.set("LimitLvl", one.limit);
         legion.data.set("Confirm", one.confirm);
         legion.data["Adviser"].add(ranked[1]);
-        for (int i = 0; i < one.members; i++) seat(legion, person++, one.level * (one.members - i) * 140, Veteran);
+        for (int last = person + one.members; person < last; person++)
+            seat(legion, person, one.level * int(ranked.end() - std::ranges::find(ranked, person)) * 140, Veteran);
         for (Value tech : legion.data["LegionTech"]) {
             int id = tech["LegionTechId"].num(), level = id == Tech::Legion ? one.level : std::max(one.level - 2 - id % 3, 1);
             tech.set("Level", level);
