@@ -84,8 +84,7 @@ static Value nextTalk(const Player& player, int channel) {
     return remark.speaker ? lineOf(remark.speaker, channel, remark.text) : Value();
 }
 
-// Whoever comes into a room that has been silent for an hour finds that they have been talking. What they said before makes room
-// for it.
+// Whoever comes into a room that has been silent for an hour finds that they have been talking. What they said before makes room.
 static Value linesOf(const Player& player, int channel) {
     Value chat = shared("Chat");
     std::string room = roomOf(player, channel);
