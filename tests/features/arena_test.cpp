@@ -18,6 +18,7 @@
 #include "rules/rank/qoRankTables.h"
 #include "server/people/contests.h"
 #include "support/fought.h"
+#include <fmt/core.h>
 #include <set>
 
 using Type = ECommonAwardType;
@@ -317,9 +318,11 @@ TEST_F(Arena, TheFirstIsWorshippedOnceADayAndPlacesArePaidEachMorning) {
     showArenaWorshipWnd();
     pass(0.5);
     EXPECT_EQ(see<ItemStrip>("heroes").filled().size(), 5u);
+    int others = kRankHandler->getArenaRankData(1)["LikeCount"].num();
+    EXPECT_GT(others, 0);  // of the people
     tap("btnWorship");
     closeAwards();
-    EXPECT_EQ(see<Label>("likes").text, "今日已被膜拜1次");
+    EXPECT_EQ(see<Label>("likes").text, fmt::format("今日已被膜拜{}次", others + 1));
     tap("btnWorship");
     EXPECT_EQ(said(), "今日膜拜次数已达上限！");
     tap("leaders/1/row");

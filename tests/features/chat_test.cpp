@@ -190,12 +190,26 @@ TEST_F(Chat, OnlyWhoIsThereTalks) {
         EXPECT_TRUE(isThere(line["SenderId"].num())) << line["SenderName"].text();
         EXPECT_GE(line["SenderVipLevel"].num(), WORLD_CHAT_VIP_LEVEL) << line["SenderName"].text();  // as he needs himself
     }
-    for (int person : {firstPerson, firstPerson + 17}) {
-        moveClock(11'000);
-        sayInChat(EChatType::EPrivate, "在吗", person);
+}
+
+TEST_F(Chat, WhomHeWritesToAnswersAfterAMomentOrWhenHeComes) {
+    auto linesAfter = [this](int seconds, int person) {
+        moveClock(seconds * 1000);
+        WS_Friends_GetData_Req();
         pass(0.2);
-        EXPECT_EQ(kChatHandler->getPrivateChatData(person).size(), isThere(person) ? 2 : 1);
+        return kChatHandler->getPrivateChatData(person).size();
+    };
+    int there = 0;
+    for (int person : {firstPerson, firstPerson + 17}) {
+        bool isThere = personInfo(person)["Online"].num() == 1;
+        there += isThere;
+        sayInChat(EChatType::EPrivate, "在吗", person);
+        EXPECT_EQ(linesAfter(2, person), 1);
+        EXPECT_EQ(linesAfter(15, person), isThere ? 2 : 1);
     }
+    EXPECT_EQ(there, 1);
+    moveClock(12 * 3600'000);
+    for (int person : {firstPerson, firstPerson + 17}) EXPECT_EQ(linesAfter(1, person), 2);
 }
 
 TEST_F(Chat, WhoeverComesBackHoursLaterReadsNoTalkTwice) {
@@ -434,12 +448,15 @@ TEST_F(Chat, WhoeverHasScrolledBackReadsOnInAFullChannel) {
     for (int i = 0; i < CHAT_MAX_LINE; i++) otherSays(EChatType::EWorld, std::to_string(i));
     pass(0.5);
     see<Rows>("lines").scrollTo({0, 1000});
-    float height = heightOf("20");
+    std::string read;
+    for (int i = 0; i < CHAT_MAX_LINE; i++)
+        if (heightOf(std::to_string(i)) > 0) read = std::to_string(i);
+    float height = heightOf(read);
     ASSERT_GT(height, 0);
     otherSays(EChatType::EWorld, "新的一句");
     pass(0.5);
     EXPECT_LT(heightOf("新的一句"), 0);  // further down
-    EXPECT_NEAR(heightOf("20"), height, 1);
+    EXPECT_NEAR(heightOf(read), height, 1);
 }
 
 TEST_F(Chat, APrivateLineWaitsForHimAndOutlivesHisLogin) {

@@ -917,6 +917,37 @@ TEST_F(LegionRules, OneNewsTellsOfAllBossesThatPeopleFellAtOnce) {  // each woul
     EXPECT_EQ(boss(3)["State"].num(), ELegionBossState::Pass);
 }
 
+TEST_F(LegionRules, WhomItsLeaderThrowsOutDoesNotWalkInAgain) {
+    player->gain({Type::Diamond, 0, 5000});
+    ask(MSG_ID::WS_Legion_Create_Req, {{"LegionName", "蜀汉"}, {"IconId", legionSettings()["legionhead"][0]}});
+    ask(MSG_ID::WS_LegionManage_JoinSet_Req, {{"LimitLvl", 1}, {"Confirm", 0}});
+    auto people = [&] { return peopleOf(legionOf(player->id())); };
+    auto wait = [&](int hours) {
+        for (int minutes = 0; minutes < hours * 60; minutes += 11) {
+            moveClock(11 * 60'000);
+            ask(MSG_ID::WS_Common_HeartBeat_Req);
+        }
+    };
+    wait(3);
+    ASSERT_FALSE(people().empty());
+    int outcast = people().front();
+    ask(MSG_ID::WS_LegionManage_Kick_Req, {{"PlayerId", outcast}});
+    wait(3);
+    EXPECT_EQ(std::ranges::count(people(), outcast), 0);
+}
+
+TEST_F(LegionRules, ItsPeopleGiveEachAtHisOwnTime) {
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    waitUntil(11);
+    std::set<double> times;
+    double last = serverTime();
+    for (Value entry : ask(MSG_ID::WS_Legion_GetLog_Req)["LogList"]) {
+        EXPECT_LE(entry["Tm"].real(), std::exchange(last, entry["Tm"].real()));
+        if (entry["Type"].num() == ELegionLogType::Donate) EXPECT_TRUE(times.insert(last).second) << entry.json();
+    }
+    EXPECT_GE(times.size(), peopleOf(legionOf(player->id())).size());
+}
+
 TEST_F(LegionRules, WhoHasSleptForMonthsIsNotToldOfEachMorningsVictories) {
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     waitUntil(12);

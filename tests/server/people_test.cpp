@@ -3,16 +3,20 @@
 #include "rules/battle/qoCombat.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
+#include "rules/common/filter.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/office/qoOfficeTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/shop/qoShopTable.h"
+#include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
+#include "server/legion/legions.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/others.h"
 #include "server/people/people.h"
+#include "server/social/friends.h"
 #include "support/server.h"
 #include <map>
 #include <set>
@@ -240,6 +244,46 @@ TEST_F(People, InTimeEnoughOfThemBuyTheFundForEveryStepOfItsWelfare) {
     EXPECT_GT(player->count({ECommonAwardType::BarMoney}), 0);
 }
 
+TEST_F(People, WhoHasComeFurthestLeadsTheirLegion) {
+    for (auto& legion : legions())
+        for (int member : legion.members()) EXPECT_LE(personLevel(member), personLevel(legion.leader())) << legion.name();
+}
+
+TEST_F(People, TheirVipLevelsAgreeWithWhatTheyHaveRecharged) {
+    for (Value entry : ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::Recharge}})["RankList"]) {
+        int vip = entry["PlayerBaseInfo"]["VipLevel"].num(), recharged = entry["RankInfo"]["RankValue"].num();
+        EXPECT_GE(recharged, qoVipTable[vip].growthValue) << vip;
+        EXPECT_LT(recharged, qoVipTable[vip + 1].growthValue) << vip;
+    }
+}
+
+TEST_F(People, AFriendAmongThemIsKindToo) {
+    befriend(*player, firstPerson);
+    for (int day = 0; day < 3; day++, moveClock(86'400'000)) ask(MSG_ID::WS_Login_Game_Req);
+    Value deeds = ask(MSG_ID::WS_Friends_GetData_Req)["FriendsList"][0]["ActionList"];
+    ASSERT_GE(deeds.size(), 2);
+    EXPECT_EQ(deeds[0]["PlayerId"].num(), firstPerson);
+}
+
+TEST_F(People, NoTwoRivalsInTheArenaBoastAlike) {
+    player->data["BaseInfo"].set("Level", 30);
+    for (int place = 5; place <= 60; place += 5) {
+        enterArena(*player, place);
+        std::set<std::string> boasts;
+        for (Value rival : ask(MSG_ID::WS_Arena_GetData_Req)["PlayerList"])
+            if (std::string boast = rival["Signature"].text(); !boast.empty()) EXPECT_TRUE(boasts.insert(boast).second) << boast;
+    }
+}
+
+TEST_F(People, TheCommentsOnOneHeroArentThoseOnTheNext) {
+    std::string last;
+    for (int hero = 1001; hero <= 1012; hero++) {
+        Value all = ask(MSG_ID::WS_HeroComment_PullComment_Req, {{"HeroTemplateId", hero}})["CommentList"];
+        for (Value comment : all) EXPECT_EQ(last.find(comment["Content"].text()), last.npos) << comment["Content"].text();
+        last = all.json();
+    }
+}
+
 TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {
     player->data["BaseInfo"].set("Level", 30);
     enterArena(*player, 1);
@@ -253,14 +297,19 @@ TEST_F(People, AStrongerOneTakesBackAPlaceInTheArenaOverNight) {
     EXPECT_EQ(ask(MSG_ID::WS_Rank_Arena_Req)["RankList"][0]["PlayerId"], record["PlayerBaseInfo"]["PlayerId"]);
 }
 
-TEST_F(People, WhatTheySayInTheChatIsReadOnceHoweverOftenOneComesInADay) {
-    for (int visit = 0; visit < 3; visit++, moveClock(2 * 3'600'000)) {
+TEST_F(People, WhatTheySayInTheChatIsNewForDays) {
+    std::map<std::string, int> said;
+    for (int visit = 0; visit < 5; visit++, moveClock(17 * 3'600'000)) {
         ask(MSG_ID::WS_Login_Game_Req);
         ask(MSG_ID::WS_Login_GameComplete_Req);
-        std::map<std::string, int> said;
+        size_t before = said.size();
         for (auto& frame : frames)
-            for (Value line : Value::parse(frame)["Msg"]["RetData"]["ChatWorldRecord"]) said[line["ChatMsg"].text()]++;
-        EXPECT_FALSE(said.empty());
-        for (auto& [line, times] : said) EXPECT_EQ(times, 1) << line;
+            for (Value line : Value::parse(frame)["Msg"]["RetData"]["ChatWorldRecord"]) {
+                std::string text = line["ChatMsg"].text();
+                EXPECT_EQ(++said[text], 1) << text;
+                EXPECT_EQ(text.find(line["SenderName"].text()), text.npos) << "he speaks of himself: " << text;
+                EXPECT_EQ(repValidText(text), text);
+            }
+        EXPECT_GE(said.size(), before + 10);
     }
 }

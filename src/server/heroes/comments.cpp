@@ -5,6 +5,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include "server/host/Answer.h"
 #include "server/people/people.h"
+#include <fmt/core.h>
 
 static Value comment(const Value& author, std::string_view content) {
     Value counters = sharedByAll("Counters");
@@ -17,13 +18,20 @@ static Value comment(const Value& author, std::string_view content) {
 }
 
 // A young world has something to say too, and people who like it.
-static constexpr struct {
-    const char *author, *content;
-} first[] = {
-    {"常山小卒", "早早练起来，后面省心不少。"}, {"卧龙门生", "搭配对了人，才知道有多好。"}, {"江东布衣", "缘分凑齐之后完全是另一个人。"},
-    {"许昌酒客", "喝一杯，敬英雄。"},           {"荆州旧部", "站对位置比升星更要紧。"},     {"西凉马贩", "配上一匹好马吧，先手就是优势。"},
-    {"青州散人", "碎片难攒，攒齐了不后悔。"},
-};
+static constexpr const char *
+    authors[] = {"常山小卒", "卧龙门生", "江东布衣", "许昌酒客", "荆州旧部", "西凉马贩",
+                 "青州散人", "洛阳更夫", "襄阳药商", "代郡猎户", "会稽船夫"},
+   *opinions[] = {
+       "早早练起来，后面省心不少。",     "{}搭配对了人，才知道有多好。",
+       "缘分凑齐之后完全是另一个人。",   "喝一杯，敬{}！",
+       "站对位置比升星更要紧。",         "配上一匹好马吧，先手就是优势。",
+       "碎片难攒，攒齐了不后悔。",       "我的第一个三星就是{}，舍不得换。",
+       "技能先升大招，别平均分。",       "书里读到{}，就想招来试试。",
+       "竞技场里碰见过几回，不好对付。", "别光看战力，{}得看怎么用。",
+       "名字一报出来，对面先退三步。",   "从一开始就带着{}，一路打到现在。",
+       "打首领的时候少不了。",           "有人和我一样，是为了{}才来的吗？",
+       "装备给足了再说强不强。",         "画得真有神，一眼就认出是{}。",
+       "前期一般，养起来就知道了。"};
 
 static Value commentsOn(const Value& ask) {
     int hero = ask["HeroTemplateId"].num();
@@ -32,8 +40,9 @@ static Value commentsOn(const Value& ask) {
     if (!all["Lines"]) {
         all.set("Lines", Value::list());
         for (int age : {1, 3, 4, 6}) {  // in days
-            auto& [author, content] = first[size_t(hero + age) % std::size(first)];
-            Value said = comment(author, content);
+            size_t turn = size_t(hero * 7 + age);
+            Value said = comment(authors[turn % std::size(authors)],
+                                 fmt::format(fmt::runtime(opinions[turn % std::size(opinions)]), qoHeroTable[hero].name));
             said.set("Tm", serverTime() - age * 86400);
             for (int fan = 0; fan < hero * age % 17 + age; fan++) said["Thumbs"].set(std::to_string(firstPerson + fan), 1);
             all["Lines"].add(said);

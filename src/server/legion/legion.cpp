@@ -243,6 +243,7 @@ static Answer turnDown(MSG_ID::WS_LegionManage_ApplyRefuse_Req, [](Player& playe
     Legion legion = managedBy(player);
     removeIf(legion.data["Applicants"], [&](const Value& id) {
         if (refused && id.num() != refused) return false;
+        turnAway(legion, id.num(), 1);
         writeTo(id.num(), fmt::format("军团【{}】婉拒了主公的申请。", legion.name()));
         return true;
     });
@@ -292,6 +293,7 @@ static Answer kick(MSG_ID::WS_LegionManage_Kick_Req, [](Player& player, const Va
     if (legion.data["Today"]["Kicks"].num() >= legionSettings()["dailyKickLimit"].num()) refuse(LegionError::KicksUsed);
     grow(legion.data["Today"], "Kicks");
     strikeOff(legion, id, ELegionLogType::Kick);
+    turnAway(legion, id, 7);
     if (auto kicked = playerOf(id)) kicked->sync(MSG_ID::WS_Legion_GetSelfInfo_Req);
     writeTo(id, fmt::format("主公已被移出军团【{}】。", legion.name()));
     return roster(legion);

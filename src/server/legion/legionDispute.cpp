@@ -34,7 +34,14 @@ constexpr const char* champions[][Qualifiers] = {
     {"白毦兵", "东州兵", "巴山营"},   {"西凉铁骑", "飞熊军", "湟中义从"}, {"先登死士", "大戟士", "强弩营"},
     {"锦帆游侠", "解烦兵", "丹阳兵"}, {"无当飞军", "青羌营", "板楯军"},   {"虎步军", "青州兵", "泰山军"}};
 constexpr int championsShares[] = {44, 32, 24};
-const char* server::championOf(int server) { return champions[size_t(server - 1) % std::size(champions)][0]; }
+constexpr const char* championsElsewhere[] = {
+    "藤甲兵", "西园军", "骁骑营", "屯骑营", "越骑营",   "长水营", "射声营",
+    "虎贲军", "羽林军", "绕帐军", "武卫营", "车下虎士", "敢死军", "中坚营"};
+static_assert(std::size(champions) + std::size(championsElsewhere) == areaCount);
+const char* server::championOf(int server) {
+    constexpr int Runners = int(std::size(champions));
+    return server <= Runners ? champions[server - 1][0] : championsElsewhere[server - 1 - Runners];
+}
 
 // ---- A week's contest
 

@@ -37,7 +37,8 @@ Legion glanceAtLegionOf(const Player& player);  // only to be read
 Legion foundLegion(std::string_view name, int badge, int leader);
 void dissolve(const Legion& legion);
 void enrol(Legion legion, int member);
-void liveOn(Legion legion);  // what its people do each day
+void turnAway(Legion legion, int person, int days);  // for which he doesn't ask again
+void liveOn(Legion legion);                          // what its people do each day
 void addTechExp(const Legion& legion, ELegionTechType tech, int exp);
 void record(Legion legion, const char* log, Value entry);  // the newest first
 void recordOf(const Legion& legion, int member, ELegionLogType what);

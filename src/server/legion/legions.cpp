@@ -5,6 +5,7 @@
 #include "server/host/weights.h"
 #include "server/people/duels.h"
 #include <algorithm>
+#include <numeric>
 
 namespace server {
 
@@ -120,16 +121,20 @@ static void settlePeople(const Value& all) {
         {"陷阵营", "陷阵之志，有死无生！", 5, 6, 25, 0},
         {"白马义从", "义之所至，生死相随。", 3, 5, 18, 0},
         {"水镜山庄", "卧龙凤雏，得一可安天下。", 2, 5, 40, 1},
-        {"青梅煮酒", "新团初立，广招天下英雄。", 1, 4, 1, 0}};
+        {"青梅煮酒", "青梅已熟，只待天下英雄。", 1, 4, 1, 0}};
     constexpr int Veteran = 20;
     int person = firstPerson;
     for (auto& one : founded) {
-        Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), person);
+        std::vector<int> ranked(size_t(one.members));  // who has come furthest leads, and has given most
+        std::iota(ranked.begin(), ranked.end(), person);
+        std::ranges::sort(ranked, std::greater(), seniorityOf);
+        Legion legion = add(all, one.name, legionSettings()["legionhead"][all["List"].size()].num(), ranked[0]);
         legion.data.set("Signature", one.signature);
         legion.data.set("LimitLvl", one.limit);
         legion.data.set("Confirm", one.confirm);
-        legion.data["Adviser"].add(person + 1);
-        for (int i = 0; i < one.members; i++) seat(legion, person++, one.level * (one.members - i) * 140, Veteran);
+        legion.data["Adviser"].add(ranked[1]);
+        for (int last = person + one.members; person < last; person++)
+            seat(legion, person, one.level * int(ranked.end() - std::ranges::find(ranked, person)) * 140, Veteran);
         for (Value tech : legion.data["LegionTech"]) {
             int id = tech["LegionTechId"].num(), level = id == Tech::Legion ? one.level : std::max(one.level - 2 - id % 3, 1);
             tech.set("Level", level);
@@ -163,6 +168,11 @@ std::vector<Legion> legions() {
     std::vector<Legion> ranked;
     for (auto& entry : weighed) ranked.push_back(entry.second);
     return ranked;
+}
+
+void turnAway(Legion legion, int person, int days) {
+    if (!legion.data["TurnedAway"]) legion.data.set("TurnedAway", Value::record());
+    legion.data["TurnedAway"].set(std::to_string(person), serverTime() + days * Day);
 }
 
 void enrol(Legion legion, int member) {
@@ -223,12 +233,38 @@ static void donate(const Legion& legion, int person, bool logged) {  // once to 
 
 // The ladders are made for full legions, and the world has too few people to fill one. So its people give for the empty seats too,
 // the more the higher it stands. Half of what it may take in a day is left to players.
-static void collectDonations(const Legion& legion) {
+static void collectDonations(const Legion& legion, int person, bool logged) {
     int allowance = limitOf(legion, Tech::Member) * legionSettings()["donate"]["dailyCount"].num();
     std::vector<int> givers = peopleOf(legion);
-    size_t gifts = std::min(givers.size() * size_t(legion.level()), size_t(allowance / 2));
-    for (size_t i = 0; i < gifts; i++) donate(legion, givers[i % givers.size()], i < givers.size());
+    size_t gifts = std::min(givers.size() * size_t(legion.level()), size_t(allowance / 2)),
+           first = size_t(std::ranges::find(givers, person) - givers.begin());
+    for (size_t i = first; i < gifts; i += givers.size()) donate(legion, person, logged && i == first);
 }
+
+// Each gives when he comes, if he was a member in the morning.
+static double givesAt(const Legion& legion, const Value& member) {
+    Value today = legion.data["Today"];
+    int id = member["Id"].num(), day = today["Day"].num();
+    bool gives = today["Given"] && isPerson(id) && !today["Given"][id] && member["JoinTm"].real() < startOfDay(day);
+    return gives ? comesAt(id, day) : Never;
+}
+
+static double nextGift(const Legion& legion) {
+    double next = Never;
+    for (Value member : legion.data["Members"]) next = std::min(next, givesAt(legion, member));
+    return next;
+}
+
+static void takeGift(const Legion& legion) {
+    for (Value member : legion.data["Members"]) {
+        if (!isNow(givesAt(legion, member))) continue;
+        int person = member["Id"].num();
+        legion.data["Today"]["Given"].set(std::to_string(person), 1);
+        collectDonations(legion, person, true);
+    }
+}
+
+static LegionDue gifts(nextGift, takeGift);
 
 static void attractPeople(const Legion& home) {
     Legion legion = home;
@@ -237,7 +273,8 @@ static void attractPeople(const Legion& home) {
     for (int i = 0, from = roll(0, people - 1), come = 0; i < people && come < ApplicantsAtOnce && applicants.size() < MostApplicants;
          i++) {
         int id = firstPerson + (from + i) % people;
-        if (legionOf(id) || holds(applicants, id) || personInfo(id)["Level"].num() < legion.data["LimitLvl"].num()) continue;
+        if (legionOf(id) || holds(applicants, id) || legion.data["TurnedAway"][id].real() > serverTime()) continue;
+        if (personInfo(id)["Level"].num() < legion.data["LimitLvl"].num()) continue;
         come++;
         if (legion.data["Confirm"].flag()) applicants.add(id);
         else if (hasRoom(legion)) enrol(legion, id);
@@ -267,8 +304,12 @@ static void playGames(const Legion& legion) {
 void liveOn(Legion legion) {
     if (legion.data["Today"]["Day"].num() == serverDay()) return;
     bool unseen = !legion.data["Today"];  // so far: its people have some days behind them
-    legion.data.set("Today", {{"Day", serverDay()}});
-    collectDonations(legion);
+    legion.data.set("Today", {{"Day", serverDay()}, {"Given", Value::record()}});
+    for (double next = nextGift(legion); next <= serverTime(); next = nextGift(legion)) {
+        AtMoment then(next);
+        takeGift(legion);
+    }
+    legion.data["Log"].sort([](const Value& a, const Value& b) { return a["Tm"].real() > b["Tm"].real(); });  // somebody has just joined
     playGames(legion);
     if (unseen || !legionBossesRest(serverDay()))
         fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
@@ -302,7 +343,8 @@ static Due elsewhere(
         Value all = world();
         all.set("RisenOn", serverDay());
         for (Value data : all["List"])
-            if (Legion legion{data}; peopleOf(legion).size() == legion.members().size()) collectDonations(legion);
+            if (Legion legion{data}; peopleOf(legion).size() == legion.members().size())
+                for (int person : legion.members()) collectDonations(legion, person, false);
     });
 
 void leadBestLegion(Player& player) {

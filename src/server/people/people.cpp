@@ -245,10 +245,11 @@ Value personEquipment(int id, int heroType) { return wornWith(personOf(id).caree
 
 // He comes every day at his own time, far from that of his neighbours in lists, and stays for half the day.
 constexpr double Stay = 43200;
-static double secondsSinceHeCame(int id) {
+static double secondsSinceHeCame(int id, double time = serverTime()) {
     constexpr double Apart = 53'399;  // the golden section of a day spreads them evenly
-    return std::fmod(serverTime() + serverZone() + id * Apart, 86400);
+    return std::fmod(time + serverZone() + id * Apart, 86400);
 }
+double comesAt(int person, int day) { return startOfDay(day) + 86400 - secondsSinceHeCame(person, startOfDay(day)); }
 
 Value personInfo(int id) {
     double since = secondsSinceHeCame(id);

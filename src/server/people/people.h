@@ -18,6 +18,8 @@ std::string personName(int id);   // no two are alike
 int seniorityOf(int person);      // how many of the people he is ahead of
 int daysPlayed();                 // since the first; nobody is left behind by staying away
 
+double comesAt(int person, int day = serverDay());  // he comes once a day, and stays for half of it
+
 // One of the eight who come nearest to it, by a draw of the caller's: so whoever is met at that level or power has about as much elsewhere.
 int personOfLevel(int level, int draw);
 int personOfPower(double power, int draw);

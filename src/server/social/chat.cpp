@@ -11,9 +11,10 @@
 #include "server/legion/legionHall.h"
 #include "server/people/duels.h"
 #include "server/people/others.h"
+#include "talk.h"
 #include <algorithm>
+#include <cmath>
 #include <numeric>
-#include <span>
 
 using Type = ECommonAwardType;
 constexpr int TooOften = 3865, NoLegion = 3867, mostWhispers = 100, mostReports = 200;
@@ -44,17 +45,6 @@ static void spread(Player& player, const Value& line) {
 
 // ---- What the people say
 
-static constexpr const char* gossip[] = {
-    "今日酒馆十连，竟招到了赵子龙 #015", "哪位主公指点一下，虎牢关的吕布怎么打？",
-    "先用貂蝉控住他，再集火就行 #006",   "军团招人，每日宴会不断，速来",
-    "求加好友，体力每日必送 #013",       "我发现了一只熊猫怪，好友们快来帮忙！",
-    "竞技场又被人挤下来了 #009#009",     "神兵升到三阶，又开了一个技能",
-    "天下大势，分久必合，合久必分。",    "有没有人切磋一场？点我头像就行 #008"};
-static constexpr const char* legionGossip[] = {
-    "今日的投资别忘了，军团就快升级了", "首领还剩不少血，有次数的都去打 #008", "晚上七点宴会，不见不散 #015", "多谢方才的红包！#006"};
-static constexpr const char* replies[] = {
-    "主公所言极是 #006", "哈哈，英雄所见略同 #015", "正在征战，稍后再叙。", "改日到酒馆痛饮三杯！", "久仰久仰 #013"};
-
 static bool isThere(int person) { return summaryOf(person)["Online"].num() == 1; }
 
 static std::vector<int> talkersAround(const Player& player, int channel) {
@@ -66,37 +56,108 @@ static std::vector<int> talkersAround(const Player& player, int channel) {
     return all;
 }
 
-static Value without(std::span<const char* const> talk, const Value& lines) {
+static bool isTalk(const Value& line) { return isPerson(line["SenderId"].num()) && !isReply(line["ChatMsg"].text()); }
+
+static Value withoutTalk(const Value& lines) {
     Value kept = Value::list();
     for (Value line : lines)
-        if (!std::ranges::count(talk, line["ChatMsg"].text())) kept.add(line);
+        if (!isTalk(line)) kept.add(line);
     return kept;
 }
 
-// Whoever comes into a room that has been silent for an hour finds that they have been talking. What they said before makes room
-// for it, or he would read it twice.
-static Value linesOf(const Player& player, int channel, std::span<const char* const> talk) {
+// Whoever has been silent for longest goes first.
+static Value nextTalk(const Player& player, int channel) {
+    Value chat = shared("Chat"), turns = chat["Turns"] ? chat["Turns"] : Value::record();
+    std::string room = roomOf(player, channel);
+    int turn = turns[room].num();
+    std::vector<int> talkers = talkersAround(player, channel);
+    if (talkers.empty()) return {};
+    std::rotate(talkers.begin(), talkers.begin() + turn % int(talkers.size()), talkers.end());
+    std::ranges::stable_sort(talkers, std::greater(), [lines = chat[room]](int talker) {
+        int since = 0;
+        while (since < lines.size() && lines[since]["SenderId"].num() != talker) since++;
+        return since;
+    });
+    Remark remark = channel == EChatType::EWorld ? worldTalk(turn, talkers) : legionTalk(turn, talkers, legionOf(player.id()));
+    turns.set(room, turn);
+    chat.set("Turns", turns);
+    return remark.speaker ? lineOf(remark.speaker, channel, remark.text) : Value();
+}
+
+// Whoever comes into a room that has been silent for an hour finds that they have been talking. What they said before makes room.
+static Value linesOf(const Player& player, int channel) {
     Value chat = shared("Chat");
     std::string room = roomOf(player, channel);
-    std::vector<int> talkers = talkersAround(player, channel);
-    if (talkers.empty() || chat[room][0]["ChatTm"].real() > serverTime() - Hour) return chat[room];
-    chat.set(room, without(talk, chat[room]));
-    constexpr int Stride = 61;  // a prime above their number, so each says one thing before anybody says a second
-    static_assert(Stride > people);
-    for (int left = int(talk.size()); const char* text : talk) {
-        Value line = lineOf(talkers[size_t(serverDay() + left * Stride) % talkers.size()], channel, text);
-        line.set("ChatTm", serverTime() - 170 * left--);
-        keepNewest(chat, room.c_str(), line, CHAT_MAX_LINE);
+    if (talkersAround(player, channel).empty() || chat[room][0]["ChatTm"].real() > serverTime() - Hour) return chat[room];
+    chat.set(room, withoutTalk(chat[room]));
+    for (int left = channel == EChatType::EWorld ? 10 : 4; left; left--) {
+        AtMoment then(serverTime() - 170 * left);
+        if (Value line = nextTalk(player, channel)) keepNewest(chat, room.c_str(), line, CHAT_MAX_LINE);
     }
     return chat[room];
 }
 
+// As long as somebody is there to hear it, they talk on in the world. They don't talk players' lines out of the room.
+static Due talkOn(
+    [](Player& player) {
+        constexpr int Pause = 300;
+        double last = player.line ? glance("Chat")["World"][0]["ChatTm"].real() : 0;
+        return last > serverTime() - Hour ? last + Pause : Never;
+    },
+    [](Player& player) {
+        constexpr int MostTalk = 10;
+        Value lines = shared("Chat")["World"];
+        if (lines.size() - withoutTalk(lines).size() >= MostTalk)
+            for (int i = lines.size(); i--;)
+                if (isTalk(lines[i])) {
+                    lines.remove(i);
+                    break;
+                }
+        if (Value line = nextTalk(player, EChatType::EWorld)) spread(player, line);
+    });
+
+// ---- What they answer: after a moment, and whoever isn't there when he has come
+
+static void awaitAnswer(Player& player, int person, int channel) {
+    Value waiting = player.list("Answers");
+    for (Value answer : waiting)
+        if (answer["Id"].num() == person && answer["ChatType"].num() == channel) return;  // he has read all of it by then
+    double reads = isThere(person) ? serverTime() : comesAt(person) > serverTime() ? comesAt(person) : comesAt(person) + Day;
+    waiting.add({{"Id", person}, {"ChatType", channel}, {"Tm", std::floor(reads) + roll(4, 12)}});
+}
+
 static void answerNowAndThen(Player& player, int channel) {
     std::vector<int> talkers = talkersAround(player, channel);
-    if (talkers.empty() || !luck(400)) return;
-    int talker = talkers[size_t(roll(0, int(talkers.size()) - 1))];
-    spread(player, lineOf(talker, channel, anyOf(replies)));
+    if (!talkers.empty() && luck(400)) awaitAnswer(player, anyOf(talkers), channel);
 }
+
+static void tellPrivately(Player& player, Value line) {
+    player.own("WrittenBy").set(line["SenderId"].text(), 1);
+    if (player.line) {
+        player.push(MSG_ID::WS_Chat_Ntf, line);
+        line.set("Sent", serverTime());
+    }
+    keepNewest(player.data, "Whispers", line, mostWhispers);
+}
+
+static Due answers(
+    [](Player& player) {
+        double next = Never;
+        for (Value answer : player.data["Answers"]) next = std::min(next, answer["Tm"].real());
+        return next;
+    },
+    [](Player& player) {
+        Value waiting = player.list("Answers");
+        int next = 0;
+        while (!isNow(waiting[next]["Tm"].real())) next++;
+        int person = waiting[next]["Id"].num(), channel = waiting[next]["ChatType"].num();
+        waiting.remove(next);
+        if (channel == EChatType::ELegion && !memberOf(legionOf(player.id()), person)) return;
+        grow(player.data, "Answered");
+        Value line = lineOf(person, channel, replyAt(player.data["Answered"].num()), channel == EChatType::EPrivate ? player.id() : 0);
+        if (channel == EChatType::EPrivate) tellPrivately(player, line);
+        else spread(player, line);
+    });
 
 // ---- Coming
 
@@ -127,8 +188,8 @@ static Arrival record{[](Player& player) {
         {"ChatType", EChatType::ESystem}, {"ChatTm", serverTime()}, {"ChatMsg", "欢迎主公！请文明发言，切勿向任何人透露账号与密码。"}};
     Value all = {{"ChatSystemRecord", Value::list({welcome})},
                  {"ChatPrivateRecord", takeWhispers(player)},
-                 {"ChatWorldRecord", linesOf(player, EChatType::EWorld, gossip)}};
-    if (Value lines = linesOf(player, EChatType::ELegion, legionGossip)) all.set("ChatLegionRecord", lines);
+                 {"ChatWorldRecord", linesOf(player, EChatType::EWorld)}};
+    if (Value lines = linesOf(player, EChatType::ELegion)) all.set("ChatLegionRecord", lines);
     player.own("LegionTalk").set("Heard", legionOf(player.id()).id());
     player.push(MSG_ID::WS_ChatRecord_Ntf, all);
 }};
@@ -137,7 +198,7 @@ void server::hearLegionTalk(Player& player) {
     int legion = legionOf(player.id()).id();
     if (player.own("LegionTalk")["Heard"].num() == legion) return;
     player.own("LegionTalk").set("Heard", legion);
-    if (legion) player.push(MSG_ID::WS_ChatRecord_Ntf, {{"ChatLegionRecord", linesOf(player, EChatType::ELegion, legionGossip)}});
+    if (legion) player.push(MSG_ID::WS_ChatRecord_Ntf, {{"ChatLegionRecord", linesOf(player, EChatType::ELegion)}});
 }
 
 // His client files no line twice, but the people's talk would be new to it: he has read that when he came.
@@ -145,8 +206,8 @@ static Comeback missed([](Player& player) {
     Value chat = glance("Chat");
     player.push(MSG_ID::WS_ChatRecord_Ntf,
                 {{"ChatPrivateRecord", takeWhispers(player)},
-                 {"ChatWorldRecord", without(gossip, chat[roomOf(player, EChatType::EWorld)])},
-                 {"ChatLegionRecord", without(legionGossip, chat[roomOf(player, EChatType::ELegion)])}});
+                 {"ChatWorldRecord", withoutTalk(chat[roomOf(player, EChatType::EWorld)])},
+                 {"ChatLegionRecord", withoutTalk(chat[roomOf(player, EChatType::ELegion)])}});
 });
 
 // ---- Speaking
@@ -188,18 +249,9 @@ static void whisper(Player& player, Value line, int target) {
     bool known = std::ranges::count(friendsOf(player), target) || player.own("WrittenBy")[target];
     if (!known && player.vip() < STRANGER_CHAT_VIP_LEVEL) refuse(EErrorCode::NotEnoughVipLevel);
     keepPause(player, "privateCD", "ChatPrivateCD");
-    if (!he) {
-        if (!isThere(target)) return;
-        player.own("WrittenBy").set(std::to_string(target), 1);
-        return player.push(MSG_ID::WS_Chat_Ntf, lineOf(target, EChatType::EPrivate, anyOf(replies), player.id()));
-    }
+    if (!he) return awaitAnswer(player, target, EChatType::EPrivate);
     line.set("TargetId", target);
-    he->own("WrittenBy").set(std::to_string(player.id()), 1);
-    if (he->line) {
-        he->push(MSG_ID::WS_Chat_Ntf, line);
-        line.set("Sent", serverTime());
-    }
-    keepNewest(he->data, "Whispers", line, mostWhispers);
+    tellPrivately(*he, line);
 }
 
 static Answer say(MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask) -> Value {

@@ -214,8 +214,11 @@ static Answer search(MSG_ID::WS_Friends_Search_Req, [](Player& player, const Val
 });
 
 static Answer recommend(MSG_ID::WS_Friends_Recommend_Req, [](Player& player, const Value&) -> Value {
-    std::vector<int> left = everybody();
+    std::vector<int> left = everybody();  // rather those who are there: they walk through his city
     std::erase_if(left, [&](int id) { return !isStranger(player, id); });
+    std::vector<int> here = left;
+    std::erase_if(here, [](int id) { return !summaryOf(id)["Online"].flag(); });
+    if (here.size() >= recommendations) left = here;
     Value chosen = Value::list();
     while (!left.empty() && chosen.size() < recommendations) {
         auto drawn = left.begin() + roll(0, int(left.size()) - 1);
@@ -281,6 +284,31 @@ static Answer interact(MSG_ID::WS_Friends_Action_Req, [](Player& player, const V
     });
     return {{"FriendsDetail", detailOf(player, other)}};
 });
+
+// Each day one of his friends among the people does him a kindness, when he comes. After an absence only the last one does.
+static std::vector<int> friendlyPeople(const Player& player) {
+    std::vector<int> all;
+    for (Value bond : player.data["Friends"])
+        if (isPerson(bond["Id"].num())) all.push_back(bond["Id"].num());
+    return all;
+}
+
+static Due kindness(
+    [](Player& player) {
+        if (friendlyPeople(player).empty()) return Never;
+        Value next = player.data["Kindness"];
+        return next ? lastOf(next["Tm"].real(), 86400) : 0;
+    },
+    [](Player& player) {
+        if (Value bond = bondOf(player, player.data["Kindness"]["Id"].num())) {
+            int kind = 1 + serverDay() % 3, points = getActionInfo(kind)["friendly"].num();
+            addGoodwill(bond, points);
+            addToLog(bond, bond["Id"].num(), kind, points, serverTime());
+        }
+        auto friends = friendlyPeople(player);
+        int next = friends[size_t(serverDay()) % friends.size()];
+        player.data.set("Kindness", {{"Id", next}, {"Tm", comesAt(next, serverDay() + 1)}});
+    });
 
 // ---- Sparring: with anybody, for nothing. Between friends it goes into their log.
 

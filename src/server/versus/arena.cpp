@@ -6,6 +6,7 @@
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/common/keyed.h"
+#include "rules/player/qoFunctionUnlockTable.h"
 #include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Owed.h"
@@ -28,7 +29,25 @@ using Type = ECommonAwardType;
 static constexpr int leadersShown = 50;
 static constexpr Award worshipAward{Type::Gold, 0, 10000};
 static constexpr const char* boasts[] = {
-    "", "谁敢与我决一死战！", "手下败将，还敢再来？", "", "承让承让，点到为止。", "此山是我开，想过先赢我。", "吾观尔等，如插标卖首耳！"};
+    "",
+    "谁敢与我决一死战！",
+    "要取我的位置，先问过我的长枪！",
+    "",
+    "承让承让，点到为止。",
+    "此山是我开，想过先赢我。",
+    "吾观尔等，如插标卖首耳！",
+    "某在此恭候多时了。",
+    "",
+    "胜负乃兵家常事，请！",
+    "休要小看了我帐下诸将！",
+    "来得正好，试试我的新阵法。",
+    "赢了我，请你喝酒。",
+    "只守不攻，也能守到天明。",
+    "",
+    "天下英雄，谁是敌手？",
+    "今日手热，奉陪到底！",
+    "远来是客，让你三招。",
+    "我家军师说，此战必胜。"};
 
 static Value setting(const char* key) { return keyed("config/arenaBase")[key]; }
 
@@ -76,10 +95,17 @@ static Value likesToday() {
     return arena["Likes"];
 }
 
+static int peopleWhoWorshipped() {  // the first, today: whoever has come and may do so
+    int count = 0;
+    for (int id = firstPerson; id < firstPerson + people; id++)
+        count += comesAt(id) <= serverTime() && personLevel(id) >= qoFunctionUnlockTable[EFuncType::CrossServerRank].requireLevel;
+    return count;
+}
+
 static Value standing(int place) {
     Value tips = tipsOf(idAt(place));
     tips.set("Rank", place);
-    tips.set("LikeCount", likesToday()[idAt(place)].num());
+    tips.set("LikeCount", likesToday()[idAt(place)].num() + (place == 1 ? peopleWhoWorshipped() : 0));
     return tips;
 }
 
@@ -162,12 +188,19 @@ static std::vector<int> drawPlaces(int own) {
     return places;
 }
 
+static std::string boastOf(int person, const Value& others) {  // no two of those whom he sees say the same
+    size_t turn = size_t(person);
+    auto boast = [&] { return std::string(boasts[turn % std::size(boasts)]); };
+    while (!boast().empty() && others.find("Signature", boast())) turn++;
+    return boast();
+}
+
 static Value withOpponents(Player& player) {
     constexpr int offersKept = 50;  // he may stand in the line-up against one of an earlier draw
     Value info = ownInfo(player), list = Value::list(), own = player.own("SelfArenaInfo");
     for (int place : drawPlaces(placeOf(player.id()))) {
         int id = idAt(place);
-        std::string boast = isPerson(id) ? boasts[size_t(id) % std::size(boasts)] : playerOf(id)->data["SelfArenaInfo"]["Signature"].text();
+        std::string boast = isPerson(id) ? boastOf(id, list) : playerOf(id)->data["SelfArenaInfo"]["Signature"].text();
         list.add({{"PlayerFormationInfo", {{"PlayerTipsInfo", standing(place)}, {"HeroList", heroesOf(id)}}}, {"Signature", boast}});
         keepNewest(own, "Offered", {{"Id", id}, {"Place", place}}, offersKept);
     }

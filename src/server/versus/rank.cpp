@@ -3,6 +3,7 @@
 #include "rules/campaign/qoForceTables.h"
 #include "rules/common/texts.h"
 #include "rules/rank/qoRankTables.h"
+#include "rules/shop/qoVipTable.h"
 #include "server/heroes/heroes.h"
 #include "server/host/Watch.h"
 #include "server/legion/legions.h"
@@ -34,6 +35,11 @@ static int usualChapter(int level) {
     return std::min(open, 8 + level * 2 / 9 + std::max(level - 98, 0));
 }
 
+static int rechargedBy(const Value& person) {  // what his VIP level asks for, and a part of the way to the next
+    int vip = person["VipLevel"].num(), least = qoVipTable[vip].growthValue, next = qoVipTable[vip + 1].growthValue;
+    return vip ? least + (next - least) * quirk(person, 5) / 50 * 10 : 0;
+}
+
 static Measure measures[] = {
     {ERankType::FV, [](const Player& player) { return Score{player.data["Formation"]["FV"].num()}; },
      [](const Value& person) { return Score{person["FV"].num()}; }},
@@ -44,7 +50,7 @@ static Measure measures[] = {
     {ERankType::Consume, [](const Player& player) { return Score{player.done("SpendDiamond")}; },
      [](const Value& person) { return Score{person["VipLevel"].num() * 900 + levelOf(person) * 12}; }},
     {ERankType::Recharge, [](const Player& player) { return Score{player.done("Recharge")}; },
-     [](const Value& person) { return Score{person["VipLevel"].num() * (600 + 60 * quirk(person, 5))}; }},
+     [](const Value& person) { return Score{rechargedBy(person)}; }},
 };
 
 // When he came to that value, as far as it was noted; of other values nothing is known but that he has them now.
