@@ -704,6 +704,7 @@ TEST_F(Forge, GemsOfOneLevelOnly) {
     tap("add2");
     tap("cards/1/cell");
     EXPECT_EQ(frontWindow()->name, "GemsDecomposeSelect");
+    EXPECT_EQ(said(), "只能放入同级宝石");
 }
 
 TEST_F(Forge, ASecondTapIsNotToldThatTheFurnaceIsEmptyWhileItBurns) {

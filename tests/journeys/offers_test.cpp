@@ -276,6 +276,7 @@ struct Closed {
 };
 constexpr Closed closed[] = {
     {"Pills", 0, 12, "@hero_levelup pills/0/btnFrame", "角色等级不能超过玩家等级", hisHeroesAreAsHighAsHe},
+    {"NoPills", 0, 12, "@hero_levelup pills/0/btnFrame", "此经验药已用完", heHasUsedUpHisThings},
     {"Skills", 0, 12, "@hero_skill skills/0/btnAddUp", "角色技能点不足", heHasUsedUpHisThings},
     {"Holes", 0, 12, "@equip_emchant hole1/frame yes", "金刚钻不足", heHasUsedUpHisThings},
     {"Quiz", 0, 12, "@activity tabs/3/open btnSure", "请选择"},

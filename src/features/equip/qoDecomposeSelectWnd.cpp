@@ -145,7 +145,10 @@ void qoGemsDecomposeSelectWnd::showCard(const Layout& card, const Value& owned) 
     cell->setNeedTip(false);
     bool fits = selectIdList.empty() || itemOf(selectIdList.front().equip).subType == itemOf(owned).subType;
     cell->grey = fits ? AsAbove : Yes;
-    if (fits) cell->tap = [this, owned] { pick(owned); };
+    cell->tap = [this, owned, fits] {
+        if (fits) pick(owned);
+        else showBubble("只能放入同级宝石");
+    };
 }
 
 void qoGemsDecomposeSelectWnd::pick(const Value& owned) {

@@ -1,5 +1,6 @@
 // The gem of a hole: the tip that tells of it and takes it out, and the window in which another is chosen.
 #include "client/ui/Window.h"
+#include "client/ui/bubble.h"
 #include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTabWnd.h"
@@ -117,6 +118,7 @@ void qoEquipDetail_GemsSelectWnd::showGem(const Layout& card, const Value& owned
     cell->setNeedTip(false);
     bool inPlace = gem.id == hole.entry()["TemplateId"].num(), fits = gem.gemShape == hole.entry()["GemShape"].num();
     cell->grey = inPlace || !fits ? Yes : AsAbove;
+    if (inPlace) cell->tap = [] { showBubble("灵槽中已是这种宝石"); };
     if (inPlace || !fits) return;
     cell->tap = [this, &gem] {
         WS_Equip_GemSet_Req(hole.slot(), hole.index, gem.id);

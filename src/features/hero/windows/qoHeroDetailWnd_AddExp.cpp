@@ -19,6 +19,8 @@
 
 namespace {
 
+constexpr const char* UsedUp = "此经验药已用完";
+
 int stockOf(const qoItemRecord* pill) { return kBagItemHandler->getItemCountByTemplateId(pill->id); }
 
 class qoHeroDetailWnd_AddExp : public HeroWnd {
@@ -101,7 +103,8 @@ bool qoHeroDetailWnd_AddExp::canRise() const {
 void qoHeroDetailWnd_AddExp::onDown(int index) {
     stop();
     hold = {};
-    if (stockOf(pills[index]) <= 0 || !canRise()) return;
+    if (stockOf(pills[index]) <= 0) return showBubble(UsedUp);
+    if (!canRise()) return;
     hold = {.selItemCount = 1, .level = hero.level, .exp = hero.exp};
     run().wait(0.28f).then([this, index] { run().wait(0.02f).then([this, index] { count(index); }).repeat(); });
 }
@@ -115,7 +118,7 @@ void qoHeroDetailWnd_AddExp::count(int index) {
     int counted = hold.ticks ? hold.selItemCount : 0, left = stockOf(pills[index]) - counted;
     if (left <= 0) {
         stop();
-        showBubble("此经验药已用完");
+        showBubble(UsedUp);
         return;
     }
     int step = int(std::min(std::pow(1.05, ++hold.ticks) * 0.2 + 0.8, 500.0));
