@@ -8,6 +8,8 @@
 #include "features/hero/qoHeroHandler.h"
 #include "features/legion/qoLegionHandler.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/gods/godRules.h"
+#include "rules/gods/qoGodTables.h"
 #include "rules/hero/heroEntry.h"
 #include "rules/hero/qoHeroTable.h"
 #include "server/host/Guest.h"
@@ -139,6 +141,13 @@ TEST_F(Links, ToStrengtheningEquipmentLeadToAPieceThatCanRise) {
     g_GameData.set("BagEquipList", Value::list());
     execLink("equip");
     EXPECT_EQ(arrived(), "EquipDetail");  // what he wears isn't in the bag
+}
+
+TEST_F(Links, ToSkillsOfTheGodWeaponLeadPastOneAtItsTop) {
+    Value skills = g_GameData["GodInfo"]["SkillList"];
+    skills[0].set("Level", godRules::getGodMaxSkillLevel());
+    execLink("god_skill");
+    EXPECT_EQ(see<Label>("title").text, qoGodSkillTable[skills[1]["SkillId"].num()].name);
 }
 
 TEST_F(Links, FromAVipGiftAsASourceOpenTheLevelWhoseGiftHoldsTheThing) {

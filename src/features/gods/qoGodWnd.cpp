@@ -32,6 +32,12 @@ private:
 static Window<qoGodWnd> window("God", FullScreen | Heavy, showGodWnd);
 void showGodWnd() { window.show().present(); }
 
+static int skillToRaise() {  // the first that isn't at its top
+    for (Value skill : g_GameData["GodInfo"]["SkillList"])
+        if (int level = skill["Level"].num(); level > 0 && level < godRules::getGodMaxSkillLevel()) return skill["Index"].num();
+    return 1;
+}
+
 static Link links[] = {
     {"magic", showGodWnd, EFuncType::God},
     {"god_levelup",
@@ -43,7 +49,7 @@ static Link links[] = {
     {"god_skill",
      [] {
          showGodWnd();
-         if (g_GameData["GodInfo"]["SkillList"].size()) showGodSkillUpWnd(1);
+         if (g_GameData["GodInfo"]["SkillList"].size()) showGodSkillUpWnd(skillToRaise());
      },
      EFuncType::God},
     {"god_starup",
