@@ -184,6 +184,12 @@ TEST_F(Feasting, TheEndOfAPhaseIsNoticedOnAnyTab) {
     EXPECT_TRUE(until([] { return activityOf("SummonInfo")["State"].num() == 1; }));
 }
 
+TEST_F(Feasting, NobodyLacksLessThanNothingForTheNextVipLevel) {  // which the server may still be about to tell
+    g_GameData["VipInfo"]["VipBaseInfo"].set("Exp", 1e6);
+    open(Tab::VipDaily);
+    EXPECT_EQ(see<Label>("missing").text, "再充值 0 钻石即可升至 VIP4");
+}
+
 TEST_F(Feasting, TheVipWeekNeedsActivenessAndLevelGiftsComeInOrder) {
     open(Tab::Vip);
     tap("days/0/btnGet");

@@ -281,6 +281,14 @@ TEST_F(Chat, WhoeverChangesHisLegionHearsWhatWasSaidThere) {
     EXPECT_EQ(lines[lines.size() - 1]["ChatMsg"].text(), "新军");
 }
 
+TEST_F(Chat, LegionsAreToldApartByWhateverNumber) {
+    for (Uid legion : {5'000'000'001, 5'000'000'002}) {
+        g_GameData.set("LegionInfo", {{"LegionId", legion}});
+        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::ELegion}, {"SenderId", legion}, {"ChatMsg", "点卯"}});
+        EXPECT_EQ(kChatHandler->getChatDatasByType(EChatType::ELegion).size(), 1);
+    }
+}
+
 TEST_F(Chat, NobodySpeaksAsAnotherOrAsTheGame) {
     EXPECT_EQ(otherSays(EChatType::EWorld, "送元宝",
                         {{"SenderId", 5}, {"SenderName", "官方"}, {"SenderVipLevel", 15}, {"scroll", 1}, {"Content", "公告"}}),

@@ -3,6 +3,7 @@
 #include "engine/Skeleton.h"
 #include "features/chat/Broadcast.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/mail/mail.h"
 #include "features/tavern/qoPubHandler.h"
 #include "features/tavern/tavern.h"
 #include "features/tips/tips.h"
@@ -160,6 +161,17 @@ TEST_F(Tavern, TenCardsPauseForEachHero) {
     EXPECT_EQ(see<Rows>("cards").count(), 10);
     tap("btnSure");
     EXPECT_TRUE(seen("draws"));
+}
+
+TEST_F(Tavern, CanBeLeftAfterAResultThatAnotherWindowHasTakenAlong) {
+    kPubHandler->barDrawType = EBarDrawType::DiamondTen;
+    answer(MSG_ID::WS_Bar_Draw_Ack, {{"AwardList", Value::list({{{"Type", Type::Hero}, {"Id", 1021}}})}});
+    ASSERT_TRUE(until("PubGetTen", 6));
+    showMailWnd();  // as a server's notice opens one
+    ASSERT_TRUE(until("PubGetHero", 6));
+    closeWithAllOverIt(*shownWindow("Mail"));
+    EXPECT_TRUE(until([&] { return frontWindow()->name == "Pub" && seen("draws"); }));
+    EXPECT_FALSE(kPubHandler->backtendraw);  // the next hero doesn't lead to these cards
 }
 
 TEST_F(Tavern, NothingFlashesUpBetweenAHerosCardAndHimself) {

@@ -18,7 +18,7 @@
 namespace {
 
 Value growth() { return g_GameData["VipInfo"]["VipBaseInfo"]; }
-double growthMissing() { return growth()["NextTotalExp"].real() - growth()["Exp"].real(); }
+double growthMissing() { return std::max(growth()["NextTotalExp"].real() - growth()["Exp"].real(), 0.0); }
 bool isHighestVip() { return g_Self->getVipLevel() >= MAX_VIPLEVEL; }
 
 void goRecharge() {

@@ -49,7 +49,7 @@ void qoChatHandler::onSecond() {
 
 // What was said in a legion that he has left stays there.
 void qoChatHandler::followLegion() {
-    int now = g_GameData["LegionInfo"]["LegionId"].num();
+    Uid now = g_GameData["LegionInfo"]["LegionId"].whole();
     if (std::exchange(legion, now) == now) return;
     cityChats = Value::list();
     notifyChat_legion = false;

@@ -60,7 +60,7 @@ private:
     Value worldChats = Value::list(), cityChats = Value::list(), systemChats = Value::list();
     Value chatobjList;  // read when first asked
     Value shielding;
-    int legion = 0;         // whose lines are held
+    Uid legion = 0;         // whose lines are held
     double lastSpoken = 0;  // as the server has told when it took his line: his own clock runs late, and each pause would be longer
     int64_t toldAt;
 };

@@ -4,6 +4,7 @@
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Glance.h"
+#include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
@@ -30,7 +31,7 @@ class qoPubWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override;
-    void onSecond() override { pubTmCool = std::max(pubTmCool - 1, 0); }
+    void onSecond() override;
     bool onBack() override;
     bool onPub(EBarDrawType kind);
     void comeBack();
@@ -122,6 +123,13 @@ void qoPubWnd::refresh() {
     auto draws = ui->rows("draws");
     for (int i = 0; i < draws->count(); i++)
         if (kPubHandler->getPool(i + 1)) refreshButton((*draws)[i], i + 1);
+}
+
+void qoPubWnd::onSecond() {
+    pubTmCool = std::max(pubTmCool - 1, 0);
+    if (canCloseWnd || frontWindow() != this || cards->running()) return;
+    kPubHandler->backtendraw = false;  // the result has gone with a window that had opened below it
+    comeBack();
 }
 
 static std::string noteOn(EBarDrawType kind) {
