@@ -800,6 +800,35 @@ TEST_F(AtWar, FightersLeaveEachOthersNamesToBeRead) {
     }
 }
 
+TEST_F(AtWar, WhoStandsWhereAnotherComesToFightMakesWay) {
+    constexpr int Men = 9;
+    warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
+    enterField(1305);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req), players = Value::list();
+    for (int id = 1; id <= Men; id++)
+        players.add({{"PlayerId", id}, {"ForceId", enemyOf(self.force())}, {"HeadId", 1001}, {"RoleName", "常山赵子龙"}});
+    field.set("PointPlayerList", players);
+    auto hunt = [&](const Value& hunters) {
+        field.set("BossFightingList", hunters);
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+    };
+    auto man = [this](int id) { return "armies/" + std::to_string(id); };
+    auto nameOf = [&](int id) { return onStage(see<Node>(man(id) + "/name")); };
+    int inTheWay = 0;
+    for (int hunter = 1; hunter <= Men; hunter++) {
+        hunt(Value::list({hunter}));
+        for (int id = 1; id <= Men; id++) {
+            if (id == hunter || !nameOf(id).meets(nameOf(hunter))) continue;
+            inTheWay++;
+            EXPECT_TRUE(see<Node>(man(id)).running()) << hunter;
+        }
+        hunt(Value::list());
+        pass(5);  // he goes back to the others
+    }
+    EXPECT_GT(inTheWay, 0);
+}
+
 TEST_F(AtWar, TheNewsLeaveTheNumbersOfBothSidesToBeRead) {
     open(1104);
     tap("1204/open");

@@ -84,6 +84,12 @@ public:
         if (!fighting) walkTo(somewhere(), "move", "idle");
     }
 
+    void makeWay() {  // for whoever has come to fight where he stands
+        for (auto& other : parent()->children())
+            if (auto* man = dynamic_cast<qoLegionWarBattleHero*>(other.get()); man && man->fighting)
+                if (std::abs(man->goal.x - goal.x) < 130 && std::abs(man->goal.y - goal.y) < 55) return wander();
+    }
+
     void onFrameUpdate() {
         double left = secondsUntil(player["ProtectTm"]);
         ui.label("protection")->show(left > 0 && !fighting ? "保护CD中:" + SprintfHHMMSSNo24(left) : "");
@@ -267,6 +273,7 @@ void qoLegionWarBattleFieldWnd::refresh() {
     for (Value entry : detail()["PointPlayerList"]) field(entry["PlayerId"].whole(), before);
     for (auto& [player, hero] : before)
         if (!heroes.contains(player)) hero->leave();
+    for (auto& [player, hero] : heroes) hero->makeWay();
 }
 
 // He stands on the enemy's half.
