@@ -539,6 +539,26 @@ TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievem
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", 301}}), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(AtWar, WhatHeOpensBeforeAFightBeginsDoesntLieOverTheCityLater) {
+    auto beginMeanwhile = [this](const char* button, const char* window) {
+        tap("fight");
+        pass(1);
+        tap(button);
+        ASSERT_TRUE(until(window));
+        ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 14));
+        EXPECT_FALSE(shownWindow(window));
+    };
+    bringFoe(1104);
+    enterField(1104);
+    beginMeanwhile("rule", "RuleCommon");
+    ASSERT_TRUE(settlement("LegionWarBalance"));
+    tap("btnReturn");
+    pass(1);
+    askLegionDispute();
+    ASSERT_TRUE(until("LegionDispute"));
+    beginMeanwhile("money3", "GoldenTouch");
+}
+
 TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
     bringFoe(1104);
     enterField(1104);
