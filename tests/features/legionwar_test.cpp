@@ -781,6 +781,7 @@ TEST_F(AtWar, TheTimeOfHisProtectionCoversNoName) {
 }
 
 TEST_F(AtWar, NobodyStandsBehindTheBossWhereThereIsRoomBesideHim) {
+    constexpr int Men = 10;
     warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
     enterField(1305);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
@@ -791,11 +792,11 @@ TEST_F(AtWar, NobodyStandsBehindTheBossWhereThereIsRoomBesideHim) {
     };
     for (int time = 1; time <= 10; time++) {
         Value enemies = Value::list();
-        for (int id = 1; id <= 3; id++)
+        for (int id = 1; id <= Men; id++)
             enemies.add({{"PlayerId", id}, {"ForceId", enemyOf(self.force())}, {"HeadId", 1001}, {"RoleName", "常山赵子龙"}});
         gather(enemies);
         Box health = onStage(see<Node>("bossHp")), body{health.x + health.width / 2 - 60, health.y - 250, 120, 240};
-        for (int id = 1; id <= 3; id++) EXPECT_FALSE(onStage(see<Node>("armies/" + std::to_string(id) + "/name")).meets(body)) << time;
+        for (int id = 1; id <= Men; id++) EXPECT_FALSE(onStage(see<Node>("armies/" + std::to_string(id) + "/name")).meets(body)) << time;
         gather(Value::list());
     }
 }

@@ -116,7 +116,7 @@ private:
                 auto* player = dynamic_cast<qoLegionWarBattleHero*>(other.get());
                 Point there = player ? player->goal : Point{other->x, other->y}, room = player ? Point{150, 225} : Point{150, 400};
                 float across = std::max(room.x - std::abs(place.x - there.x), 0.f), apart = std::abs(place.y - there.y);
-                hidden += across * (std::max(room.y - apart, 0.f) + 20 * std::max(55 - apart, 0.f));
+                hidden += (player ? 1 : 3) * across * (std::max(room.y - apart, 0.f) + 20 * std::max(55 - apart, 0.f));
             }
             if (hidden >= least) continue;
             least = hidden;
