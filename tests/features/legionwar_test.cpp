@@ -539,6 +539,26 @@ TEST_F(AtWar, HeBeatsAPlayerWithAHeartbeatComesBackToTheFieldAndClaimsAnAchievem
     EXPECT_EQ(refused(MSG_ID::WS_LegionWar_AchieveAward_Req, {{"AchieveId", 301}}), EErrorCode::ConditionNotMet);
 }
 
+TEST_F(AtWar, WhatHeOpensBeforeAFightBeginsDoesntLieOverTheCityLater) {
+    auto beginMeanwhile = [this](const char* button, const char* window) {
+        tap("fight");
+        pass(1);
+        tap(button);
+        ASSERT_TRUE(until(window));
+        ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 14));
+        EXPECT_FALSE(shownWindow(window));
+    };
+    bringFoe(1104);
+    enterField(1104);
+    beginMeanwhile("rule", "RuleCommon");
+    ASSERT_TRUE(settlement("LegionWarBalance"));
+    tap("btnReturn");
+    pass(1);
+    askLegionDispute();
+    ASSERT_TRUE(until("LegionDispute"));
+    beginMeanwhile("money3", "GoldenTouch");
+}
+
 TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
     bringFoe(1104);
     enterField(1104);
@@ -761,6 +781,7 @@ TEST_F(AtWar, TheTimeOfHisProtectionCoversNoName) {
 }
 
 TEST_F(AtWar, NobodyStandsBehindTheBossWhereThereIsRoomBesideHim) {
+    constexpr int Men = 10;
     warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
     enterField(1305);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);
@@ -771,11 +792,11 @@ TEST_F(AtWar, NobodyStandsBehindTheBossWhereThereIsRoomBesideHim) {
     };
     for (int time = 1; time <= 10; time++) {
         Value enemies = Value::list();
-        for (int id = 1; id <= 3; id++)
+        for (int id = 1; id <= Men; id++)
             enemies.add({{"PlayerId", id}, {"ForceId", enemyOf(self.force())}, {"HeadId", 1001}, {"RoleName", "常山赵子龙"}});
         gather(enemies);
         Box health = onStage(see<Node>("bossHp")), body{health.x + health.width / 2 - 60, health.y - 250, 120, 240};
-        for (int id = 1; id <= 3; id++) EXPECT_FALSE(onStage(see<Node>("armies/" + std::to_string(id) + "/name")).meets(body)) << time;
+        for (int id = 1; id <= Men; id++) EXPECT_FALSE(onStage(see<Node>("armies/" + std::to_string(id) + "/name")).meets(body)) << time;
         gather(Value::list());
     }
 }
@@ -798,6 +819,35 @@ TEST_F(AtWar, FightersLeaveEachOthersNamesToBeRead) {
         EXPECT_GT(std::abs(legionOf(one).y - legionOf(other).y), ManWithHisNames);
         for (int id : {one, other}) EXPECT_FALSE(legionOf(id).meets(onStage(see<Node>("attacks"))));
     }
+}
+
+TEST_F(AtWar, WhoStandsWhereAnotherComesToFightMakesWay) {
+    constexpr int Men = 9;
+    warNow().bossAt(1305).set("ComeTm", serverTime() - 1);
+    enterField(1305);
+    Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req), players = Value::list();
+    for (int id = 1; id <= Men; id++)
+        players.add({{"PlayerId", id}, {"ForceId", enemyOf(self.force())}, {"HeadId", 1001}, {"RoleName", "常山赵子龙"}});
+    field.set("PointPlayerList", players);
+    auto hunt = [&](const Value& hunters) {
+        field.set("BossFightingList", hunters);
+        answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
+        pass(0.1);
+    };
+    auto man = [this](int id) { return "armies/" + std::to_string(id); };
+    auto nameOf = [&](int id) { return onStage(see<Node>(man(id) + "/name")); };
+    int inTheWay = 0;
+    for (int hunter = 1; hunter <= Men; hunter++) {
+        hunt(Value::list({hunter}));
+        for (int id = 1; id <= Men; id++) {
+            if (id == hunter || !nameOf(id).meets(nameOf(hunter))) continue;
+            inTheWay++;
+            EXPECT_TRUE(see<Node>(man(id)).running()) << hunter;
+        }
+        hunt(Value::list());
+        pass(5);  // he goes back to the others
+    }
+    EXPECT_GT(inTheWay, 0);
 }
 
 TEST_F(AtWar, TheNewsLeaveTheNumbersOfBothSidesToBeRead) {

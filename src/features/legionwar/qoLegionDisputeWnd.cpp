@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "client/player/qoSelf.h"
 #include "client/player/serverTimes.h"
+#include "client/ui/named.h"
 #include "features/city/qoFunHelper.h"
 #include "features/legion/qoLegionWnd.h"
 #include "features/rank/standings.h"
@@ -158,9 +159,8 @@ void qoLegionDisputeWnd::match() {
 
 void qoLegionDisputeWnd::countDown() {
     if (int left = Countdown + 1 - seconds; left >= 0) return ui->digits("count")->show(left);
-    enter(Idle);
-    if (!startLegionDisputeCombatBattle()) return refresh();
-    hide();
+    closeWithAllOverIt(*this);
+    if (!startLegionDisputeCombatBattle()) showLegionDisputeWnd();
 }
 
 void qoLegionDisputeWnd::onFight() {

@@ -84,6 +84,12 @@ public:
         if (!fighting) walkTo(somewhere(), "move", "idle");
     }
 
+    void makeWay() {  // for whoever has come to fight where he stands
+        for (auto& other : parent()->children())
+            if (auto* man = dynamic_cast<qoLegionWarBattleHero*>(other.get()); man && man->fighting)
+                if (std::abs(man->goal.x - goal.x) < 130 && std::abs(man->goal.y - goal.y) < 55) return wander();
+    }
+
     void onFrameUpdate() {
         double left = secondsUntil(player["ProtectTm"]);
         ui.label("protection")->show(left > 0 && !fighting ? "保护CD中:" + SprintfHHMMSSNo24(left) : "");
@@ -110,7 +116,7 @@ private:
                 auto* player = dynamic_cast<qoLegionWarBattleHero*>(other.get());
                 Point there = player ? player->goal : Point{other->x, other->y}, room = player ? Point{150, 225} : Point{150, 400};
                 float across = std::max(room.x - std::abs(place.x - there.x), 0.f), apart = std::abs(place.y - there.y);
-                hidden += across * (std::max(room.y - apart, 0.f) + 20 * std::max(55 - apart, 0.f));
+                hidden += (player ? 1 : 3) * across * (std::max(room.y - apart, 0.f) + 20 * std::max(55 - apart, 0.f));
             }
             if (hidden >= least) continue;
             least = hidden;
@@ -267,6 +273,7 @@ void qoLegionWarBattleFieldWnd::refresh() {
     for (Value entry : detail()["PointPlayerList"]) field(entry["PlayerId"].whole(), before);
     for (auto& [player, hero] : before)
         if (!heroes.contains(player)) hero->leave();
+    for (auto& [player, hero] : heroes) hero->makeWay();
 }
 
 // He stands on the enemy's half.
@@ -374,7 +381,7 @@ void qoLegionWarBattleFieldWnd::onRefresh() {
 
 void qoLegionWarBattleFieldWnd::refreshFightStart() {
     auto begin = [this] {
-        hide();
+        if (isShow()) closeWithAllOverIt(*this);
         startLegionWarBattle();
     };
     auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].whole());
