@@ -139,6 +139,32 @@ TEST_F(Tomb, ALineUpBroughtBackByADetourFightsNobodyOfTheNextLayer) {
     EXPECT_TRUE(until("Yuanzheng") && !g_CombatSystem.isFighting()) << said();
 }
 
+TEST_F(Tomb, AFightCountsForTheHoleForWhichItWasDrawnUp) {
+    weaken();
+    beMeasured();
+    train(110, 50, 8);
+    enter();
+    int wrong = tombHole(*player, 0) % BgzHoles + 1;
+    tap(casket(wrong));
+    tap("btnFight");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFormation");
+    ASSERT_TRUE(until("Formation"));
+    showYuanZhengWnd();
+    pass(0.8);
+    tap(casket(wrong % BgzHoles + 1));  // he only looks at who is there
+    ASSERT_TRUE(until("YuanzhengPlayer"));
+    for (const char* back : {"Yuanzheng", "Formation", "Embattle"}) {
+        tap("close");
+        ASSERT_TRUE(until(back));
+    }
+    fight();
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    ASSERT_TRUE(until("Yuanzheng"));
+    EXPECT_EQ(said(), "抱歉！您选择错误。");
+}
+
 TEST_F(Tomb, ItsGuardsGrowWithWhoeverComesBeyondTheirHighestLevel) {
     auto healthAgainst = [&](double might) {
         player->today("Tomb").set("Might", might);

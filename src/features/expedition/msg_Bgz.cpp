@@ -27,7 +27,10 @@ static void WS_Bgz_FightResult_Req(const Value&, const qoCombat& battle) {
 }
 static CombatMode tombFight(COMBAT_TYPE_YUANZHENG, false, WS_Bgz_FightResult_Req, [] { showBalance(); });
 
-void WS_Bgz_FightStart_Req(int hole) { send(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", hole}}); }
+void WS_Bgz_FightStart_Req(int hole) {
+    kYuanzhengHandler->currBtnIndex = hole;  // since the line-up he may have looked at another
+    send(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", hole}});
+}
 static Ack started(MSG_ID::WS_Bgz_FightStart_Ack, [](const Value& ack) {
     if (!isToldAgain(ack["RetData"]) && tombFight.start(ack["RetData"])) sendEvent(Event_YuanzhengFight_Ack);
 });

@@ -82,7 +82,6 @@ constexpr int Farm = 20;
 static void lineUpForFarm() {  // whether his food is enough, the server will say
     hideWindow("WorldResInfo");
     kWorldHandler->combatSeceneId = qoWorldNodeTable[Farm].sceneId;
-    kWorldHandler->fightResNodeId = Farm;
     showEmbattleWorldRes(Farm);
 }
 

@@ -55,7 +55,10 @@ static CombatMode resourceFight(
     },
     [] { showBalance(true); });
 
-void WS_WorldRes_FightStart_Req(int node) { askAbout(node, MSG_ID::WS_WorldRes_FightStart_Req); }
+void WS_WorldRes_FightStart_Req(int node) {
+    kWorldHandler->fightResNodeId = node;
+    askAbout(node, MSG_ID::WS_WorldRes_FightStart_Req);
+}
 static Ack resourceStarted(MSG_ID::WS_WorldRes_FightStart_Ack, [](const Value& ack) {
     if (!resourceFight.start(ack["RetData"])) return;
     merge(ack);

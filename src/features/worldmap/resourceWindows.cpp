@@ -137,7 +137,6 @@ void qoWorldResInfoWnd::onFight() {
     if (!row || !hasFood(row->fightneedFood)) return;
     hide();
     kWorldHandler->combatSeceneId = row->sceneId;
-    kWorldHandler->fightResNodeId = nodeId;
     showEmbattleWorldRes(nodeId);
 }
 
