@@ -848,6 +848,23 @@ TEST_F(Villagers, WalkEachOthersMazes) {
     EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德[/color]攻破了您的古村，掳走5人"), std::string::npos);
 }
 
+TEST_F(Villagers, ReadWhenEachRaiderHasCome) {
+    auto fallen = int64_t(serverTime());
+    transact([&] {
+        receiveRaider(player->id(), *other, serverTime() + 900);
+        yieldToRaider(player->id(), *other);
+    });
+    moveClock(9 * 3600'000);  // while nobody is at home
+    Value log = ask(MSG_ID::WS_Maze_GetLogData_Req)["LogList"];
+    int64_t last = int64_t(serverTime()), told = 0;
+    for (Value line : log) {
+        EXPECT_LE(line["LogTm"].whole(), last) << line["Log"].text();
+        last = line["LogTm"].whole();
+        if (line["Log"].text().find("曹孟德[/color]攻破") != std::string::npos) told = last;
+    }
+    EXPECT_EQ(told, fallen);
+}
+
 TEST_F(Villagers, AreLeftInPeaceWhileTheMazeIsClosedToThem) {
     other->data["BaseInfo"].set("Level", 10);  // as after a version that opens it later
     for (int i = 0; i < 20; i++) EXPECT_TRUE(isPerson(startRaid()["ChallengePlayerId"].num()));
