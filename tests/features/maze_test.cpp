@@ -865,6 +865,23 @@ TEST_F(Villagers, ReadWhenEachRaiderHasCome) {
     EXPECT_EQ(told, fallen);
 }
 
+TEST_F(Villagers, AreReadWholeWhateverTheirNames) {
+    other->data["BaseInfo"].set("RoleName", "WWWWWWWWWWWWWWWW");
+    other->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+    transact([&] { receiveRaider(player->id(), *other, serverTime()); });
+    moveClock(3600'000);
+    auto rightOf = [](const Box& box) { return box.x + box.width; };
+    WS_Maze_GetLogData_Req();
+    ASSERT_TRUE(until("CSLog"));
+    EXPECT_EQ(see<Rich>("lines/0/text").lines, 1);
+    EXPECT_LT(rightOf(onStage(see<Node>("lines/0/text"))), rightOf(onStage(see<Node>("lines"))));
+    while (startRaid()["ChallengePlayerId"].num() != other->id()) {}
+    kMazeHandler->updateMazeChallengeInfo(mazeChallengeInfo(*player));
+    showMazeExitInfoWnd();
+    ASSERT_TRUE(until([&] { return see<Node>("lbName").shown(); }));
+    EXPECT_LE(onStage(see<Node>("lbName")).width, onStage(see<Node>("card")).width + 1);
+}
+
 TEST_F(Villagers, AreLeftInPeaceWhileTheMazeIsClosedToThem) {
     other->data["BaseInfo"].set("Level", 10);  // as after a version that opens it later
     for (int i = 0; i < 20; i++) EXPECT_TRUE(isPerson(startRaid()["ChallengePlayerId"].num()));
