@@ -848,6 +848,40 @@ TEST_F(Villagers, WalkEachOthersMazes) {
     EXPECT_NE(villageOf(*other)["Log"].json().find("刘玄德[/color]攻破了您的古村，掳走5人"), std::string::npos);
 }
 
+TEST_F(Villagers, ReadWhenEachRaiderHasCome) {
+    auto fallen = int64_t(serverTime());
+    transact([&] {
+        receiveRaider(player->id(), *other, serverTime() + 900);
+        yieldToRaider(player->id(), *other);
+    });
+    moveClock(9 * 3600'000);  // while nobody is at home
+    Value log = ask(MSG_ID::WS_Maze_GetLogData_Req)["LogList"];
+    int64_t last = int64_t(serverTime()), told = 0;
+    for (Value line : log) {
+        EXPECT_LE(line["LogTm"].whole(), last) << line["Log"].text();
+        last = line["LogTm"].whole();
+        if (line["Log"].text().find("曹孟德[/color]攻破") != std::string::npos) told = last;
+    }
+    EXPECT_EQ(told, fallen);
+}
+
+TEST_F(Villagers, AreReadWholeWhateverTheirNames) {
+    other->data["BaseInfo"].set("RoleName", "WWWWWWWWWWWWWWWW");
+    other->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
+    transact([&] { receiveRaider(player->id(), *other, serverTime()); });
+    moveClock(3600'000);
+    auto rightOf = [](const Box& box) { return box.x + box.width; };
+    WS_Maze_GetLogData_Req();
+    ASSERT_TRUE(until("CSLog"));
+    EXPECT_EQ(see<Rich>("lines/0/text").lines, 1);
+    EXPECT_LT(rightOf(onStage(see<Node>("lines/0/text"))), rightOf(onStage(see<Node>("lines"))));
+    while (startRaid()["ChallengePlayerId"].num() != other->id()) {}
+    kMazeHandler->updateMazeChallengeInfo(mazeChallengeInfo(*player));
+    showMazeExitInfoWnd();
+    ASSERT_TRUE(until([&] { return see<Node>("lbName").shown(); }));
+    EXPECT_LE(onStage(see<Node>("lbName")).width, onStage(see<Node>("card")).width + 1);
+}
+
 TEST_F(Villagers, AreLeftInPeaceWhileTheMazeIsClosedToThem) {
     other->data["BaseInfo"].set("Level", 10);  // as after a version that opens it later
     for (int i = 0; i < 20; i++) EXPECT_TRUE(isPerson(startRaid()["ChallengePlayerId"].num()));

@@ -324,6 +324,20 @@ TEST_F(Tower, ADoubleClickInASweepPassesNoBuffsUnseen) {
     EXPECT_EQ(see<Label>("title").text, "第 16 层");
 }
 
+TEST_F(Tower, TheFreeCardsOfASweepOpenAsFastAsTheyAreTapped) {
+    climbTower(*player, 32);
+    for (MSG_ID step : {MSG_ID::WS_Pata_StartSaoDang_Req, MSG_ID::WS_Pata_SaoDangNext_Req, MSG_ID::WS_Pata_SaoDangNext_Req}) ask(step);
+    standOn(1);
+    Box card = onStage(see<Node>("cards/0/touch")), next = onStage(see<Node>("btnNext"));
+    for (const char* layer : {"第 3 层", "第 10 层", "第 13 层"}) {
+        EXPECT_EQ(see<Label>("title").text, layer);
+        for (const Box& under : {card, next}) {
+            stage.tap({under.x + under.width / 2, under.y + under.height / 2});
+            pass(0.1);
+        }
+    }
+}
+
 TEST_F(Tower, AnImpatientClimberPassesNoBuffsUnseen) {
     standOn(5);
     beat({{"Layer", 5}});

@@ -1,6 +1,7 @@
 // Lines of what has happened, each with its time: of the war of all servers, or of the maze.
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
+#include "client/ui/fit.h"
 #include "cross.h"
 #include "engine/Rich.h"
 #include "features/rank/standings.h"
@@ -31,7 +32,9 @@ static std::string timeText(const Value& time) {  // a timestamp, or a text that
 void qoCSLogWnd::present(const Value& logList) {
     lines->fill(logList, [](const Layout& row, const Value& line) {
         row.label("time")->show(timeText(line["LogTm"]));
-        row.get<Rich>("text")->show(line["Log"].text());
+        auto text = row.get<Rich>("text");
+        text->show(line["Log"].text());
+        fitWidth(*text, 650);
     });
     lines->scrollTo({});
 }

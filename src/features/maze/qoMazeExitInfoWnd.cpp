@@ -1,6 +1,7 @@
 // Who guards the exit of a village, and the three ways to attack him.
 #include "base/number.h"
 #include "client/ui/Window.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/Rich.h"
 #include "features/cross/msg_PlayerFormation.h"
@@ -68,4 +69,5 @@ void qoMazeExitInfoWnd::showGuard() {
     ui->image("card")->show(qoIconHelper::getHeroCardIconPath(info["HeadId"].num()));
     ui->digits("level")->show(info["Level"].num());
     ui->label("lbName")->show(info["RoleName"].text());
+    fitWidth(*ui->label("lbName"), ui->node("card")->width);
 }

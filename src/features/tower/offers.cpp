@@ -53,7 +53,7 @@ void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const
         cell.label("state")->show(won ? "已领取" : turned.size() ? "" : "免 费");
         cell.onTap("touch", [&cells, won, turn, card, layer, shown = turned.size()] {
             if (won) showBubble("已经领取");
-            else if (cells.running() || cardsTurned() != shown)
+            else if ((shown && cells.running()) || cardsTurned() != shown)
                 showBubble(fmt::format("价格已变为{}钻石", pataCardPrice(layer, cardsTurned())));
             else turn(card);
         });
