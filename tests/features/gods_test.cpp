@@ -143,6 +143,7 @@ TEST_F(Gods, FailuresGatherBlessingUntilASkillRises) {
     showGodSkillUpWnd(1);
     EXPECT_EQ(see<Digits>("rate").text, "5;");
     EXPECT_EQ(see<Node>("btnUp").grey, Node::Yes);
+    EXPECT_EQ(see<Label>("objection").text, "需要神兵20级");
     tap("btnUp");
     EXPECT_EQ(said(), "需要神兵20级");
 
