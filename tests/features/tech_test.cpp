@@ -170,6 +170,7 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     tap("confirm");
     EXPECT_EQ(see<Digits>("cost").text, "1500");
     EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");
+    EXPECT_EQ(see<Label>("owned").text, "拥有:1200");
     EXPECT_EQ(see<Node>("sacrifice").grey, Node::Yes);
     tap("sacrifice");
     EXPECT_EQ(said(), "玉魂不足");
