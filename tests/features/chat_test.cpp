@@ -74,6 +74,7 @@ TEST_F(Chat, WhatHeMayNotSayIsGreyBeforeHeWritesIt) {
     otherSays(EChatType::EWorld, "天下英雄");
     for (int vip : {1, HORN_VIP_LEVEL}) {
         bool silent = vip < HORN_VIP_LEVEL;
+        std::string condition = silent ? "VIP6起才能使用喇叭" : "";
         player->data["BaseInfo"].set("VipLevel", vip);
         player->own("Wealth").set("Horn", 1);
         login();
@@ -87,9 +88,10 @@ TEST_F(Chat, WhatHeMayNotSayIsGreyBeforeHeWritesIt) {
         tap("close");
         tap("btnHorn");
         EXPECT_EQ(isGrey("btnSend"), silent);
+        EXPECT_EQ(see<Label>("vipNeeded").text, condition);
         tap("close");
         showHornBuyWnd();  // before he pays for them
-        EXPECT_EQ(see<Label>("vipNeeded").text, silent ? "VIP6起才能使用喇叭" : "");
+        EXPECT_EQ(see<Label>("vipNeeded").text, condition);
         tap("close");
     }
     tap("tab2");

@@ -38,12 +38,13 @@ TEST_F(Gods, TheFirstIsHisFromTheStartAndOthersComeWithChapters) {
     EXPECT_EQ(see<Label>("godGetWay").text, "通过" + qoForceTable[16].name + "章节获得");
     EXPECT_FALSE(see<Node>("btnSure").visible);
     for (int i = 0; i < 2; i++) tap("btnArrowright");
+    player->data["GodInfo"]["SkillList"][0].set("Level", 3);
     tap("btnSure");
     EXPECT_EQ(see<Label>("name").text, "黄金虎符");
     EXPECT_FALSE(see<Node>("slot9").visible);  // they come one after the other
     pass(1);
     EXPECT_TRUE(see<Node>("slot9").visible);
-    EXPECT_EQ(kGodHandler->getSkillLevel(401), 1);
+    EXPECT_EQ(kGodHandler->getSkillLevel(401), 3);  // as the choice has promised
     EXPECT_EQ(Value::parse(player->hear(MSG_ID::WS_God_Change_Req, {{"GodId", 2}}).at(0))["Msg"]["RetCode"].num(), EErrorCode::InvalidId);
 }
 
@@ -143,6 +144,7 @@ TEST_F(Gods, FailuresGatherBlessingUntilASkillRises) {
     showGodSkillUpWnd(1);
     EXPECT_EQ(see<Digits>("rate").text, "5;");
     EXPECT_EQ(see<Node>("btnUp").grey, Node::Yes);
+    EXPECT_EQ(see<Label>("objection").text, "需要神兵20级");
     tap("btnUp");
     EXPECT_EQ(said(), "需要神兵20级");
 

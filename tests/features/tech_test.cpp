@@ -10,6 +10,7 @@
 #include "server/heroes/heroes.h"
 #include "server/people/battles.h"
 #include "support/played.h"
+#include <map>
 
 using Type = ECommonAwardType;
 
@@ -27,6 +28,11 @@ TEST(TechTable, ALeapGoesAsFarAsLevelAndFoodAllow) {
     }
     EXPECT_EQ(totalGain(qoTechTable[2006], 5), "暴击 +40 增伤 +40");
     EXPECT_EQ(totalGain(qoTechTable[4001], 10), "提供自身战斗力的 +2.2%作为攻击加成");
+}
+
+TEST(TechTable, NoTwoReadAlike) {  // a shape strengthens only those who stand in it
+    std::map<std::string, int> alike;
+    for (auto& tech : qoTechTable) EXPECT_EQ(alike.emplace(tech.description, tech.id).first->second, tech.id) << tech.description;
 }
 
 struct Court : Played {
@@ -164,6 +170,7 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     tap("confirm");
     EXPECT_EQ(see<Digits>("cost").text, "1500");
     EXPECT_EQ(see<Digits>("cost").strip, "font/rank_num_red.png");
+    EXPECT_EQ(see<Label>("owned").text, "拥有:1200");
     EXPECT_EQ(see<Node>("sacrifice").grey, Node::Yes);
     tap("sacrifice");
     EXPECT_EQ(said(), "玉魂不足");

@@ -16,17 +16,20 @@
 
 static int hornsOwned() { return g_GameData["Wealth"]["Horn"].num(); }
 static bool mayBlow() { return g_Self->getVipLevel() >= HORN_VIP_LEVEL; }
+static std::string vipNeeded() { return mayBlow() ? "" : fmt::format("VIP{}起才能使用喇叭", HORN_VIP_LEVEL); }
 
 class qoChatHornWnd : public qoBaseWnd {
 public:
     void init() override;
     void refresh() override {
         count->show(hornsOwned());
+        condition->show(vipNeeded());
         send->grey = mayBlow() && hornsOwned() > 0 ? AsAbove : Yes;
     }
 private:
     void onSend();
     Ref<Digits> count;
+    Ref<Label> condition;
     Ref<Node> send;
     Ref<EditBox> inputBox;
 };
@@ -36,6 +39,7 @@ void showChatHornWnd() { sender.show().refresh(); }
 void qoChatHornWnd::init() {
     Layout ui = load("xkbi/hornwnd.xkbi");
     count = ui.digits("count");
+    condition = ui.label("vipNeeded");
     send = ui.node("btnSend");
     inputBox = ui.get<EditBox>("input");
     ui.onTap("btnFace", [this] { showChatFaceWnd(inputBox.get()); });
@@ -85,7 +89,7 @@ void qoHornBuyWnd::refresh() {
     numAll = g_GameData["Wealth"]["Diamond"].num() / HORN_PRICE;
     numSel->allow(std::max(numAll, 1));
     ui->label("owned")->show(fmt::format("拥有:{}", hornsOwned()));
-    ui->label("vipNeeded")->show(mayBlow() ? "" : fmt::format("VIP{}起才能使用喇叭", HORN_VIP_LEVEL));
+    ui->label("vipNeeded")->show(vipNeeded());
     refreshNum();
 }
 

@@ -56,6 +56,12 @@ void qoGodStarUpWnd::refresh() {
     ui->label("skillText")->show(kGodHandler->getGodSkillDesc(skill, 1));
 }
 
+// What the weapon lacks for a skill's next level; empty where it lacks nothing.
+static std::string objectionTo(int level) {
+    int needed = getSkillUpNeedLv(level + 1);
+    return needed > godInfo()["Level"].num() ? fmt::format("需要神兵{}级", needed) : "";
+}
+
 class qoGodSkillUpWnd : public qoBaseWnd {
 public:
     void init() override;
@@ -81,7 +87,10 @@ void qoGodSkillUpWnd::refresh() {
     Value entry = skillIn(index);
     int skill = entry["SkillId"].num(), most = getGodMaxSkillLevel(), level = std::clamp(entry["Level"].num(), 0, most),
         bless = entry["Bless"].num();
-    showWhetherItGrows(*ui, level < most, getSkillUpNeedLv(level + 1) <= godInfo()["Level"].num());
+    std::string objection = objectionTo(level);
+    showWhetherItGrows(*ui, level < most, objection.empty());
+    ui->label("objection")->show(objection);
+    ui->node("hint")->visible = objection.empty();
     showSkill(*ui, skill, level);
     ui->label("title")->show(qoGodSkillTable[skill].name);
     ui->label("now")->show("当前等级:" + kGodHandler->getGodSkillDesc(skill, level));
@@ -98,6 +107,6 @@ void qoGodSkillUpWnd::onSkillUp() {
     Value entry = skillIn(index);
     int level = std::clamp(entry["Level"].num(), 0, getGodMaxSkillLevel());
     if (!entry || leadToWhatLacks(*this, skillPrice(level))) return;
-    if (int needed = getSkillUpNeedLv(level + 1); needed > godInfo()["Level"].num()) return showBubble(fmt::format("需要神兵{}级", needed));
+    if (std::string objection = objectionTo(level); !objection.empty()) return showBubble(objection);
     WS_God_UpgradeSkill_Req(index);
 }

@@ -105,6 +105,7 @@ void qoHeroTempleSelectWnd::refresh() {
     }
     int required = qoTempleTable[level].requireLvl;
     showNeed(*ui->digits("cost"), price());
+    ui->label("owned")->show(fmt::format("拥有:{}", ownedOf(ECommonAwardType::Soul, 0)));
     ui->node("price")->visible = g_Self->getLevel() >= required;
     ui->label("limit")->show(g_Self->getLevel() >= required ? "" : fmt::format("({}级继续祭祀)", required));
     ui->node("sacrifice")->grey = chosen.empty() || !canPay({price()}) ? Yes : AsAbove;
