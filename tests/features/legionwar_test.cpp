@@ -1042,6 +1042,17 @@ TEST_F(AtWar, TheWinningScoreEndsTheWarAndTheWindowsFollowItToTheNext) {
     EXPECT_EQ(see<Digits>("merit").text, "0");
 }
 
+TEST_F(AtWar, HeReadsTheResultOfAVictoryOnPointsForAsLongAsHeLikes) {
+    open(1103);
+    warNow().data["Sides"][self.force()].set("Score", 319999);
+    skip(11);
+    ASSERT_TRUE(until("LegionWarResult"));
+    EXPECT_EQ(text("headline"), "军团战已结束");
+    for (int second = 0; second < 70; second++) skip(0);
+    EXPECT_EQ(frontWindow()->name, "LegionWarResult");
+    EXPECT_TRUE(text("headline").starts_with("报名倒计时:"));
+}
+
 TEST_F(AtWar, WhoSleepsOverTheMapWakesInTheNextWar) {
     warNow().goHome(self);
     open(self.force());

@@ -232,7 +232,8 @@ void qoLegionWarResultWnd::doSelectTab() {
 void qoLegionWarResultWnd::onSecond() {
     if (isAway(*this)) return;
     bool up = timeIsUp(WarAsker::Result);
-    if (warState() == State::Apply || warState() == State::BeforeWar || (up && isPeace())) {
+    bool signsUp = up && isPeace() && warState() != State::EndWar;  // once the field is cleared he reads on
+    if (warState() == State::Apply || warState() == State::BeforeWar || signsUp) {
         WS_LegionWar_ApplyList_Req();
         onBack();
     } else if (warState() == State::Fighting && !up) {  // the next war: he has slept through its sign-up
