@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/serverTimes.h"
 #include "client/ui/named.h"
+#include "features/battle/qoCombatSystem.h"
 #include "features/city/qoFunHelper.h"
 #include "features/legion/qoLegionWnd.h"
 #include "features/rank/standings.h"
@@ -159,6 +160,8 @@ void qoLegionDisputeWnd::match() {
 
 void qoLegionDisputeWnd::countDown() {
     if (int left = Countdown + 1 - seconds; left >= 0) return ui->digits("count")->show(left);
+    enter(Idle);
+    if (g_CombatSystem.isFighting()) return refresh();
     closeWithAllOverIt(*this);
     if (!startLegionDisputeCombatBattle()) showLegionDisputeWnd();
 }

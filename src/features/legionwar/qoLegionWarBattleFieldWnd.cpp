@@ -381,7 +381,7 @@ void qoLegionWarBattleFieldWnd::onRefresh() {
 
 void qoLegionWarBattleFieldWnd::refreshFightStart() {
     auto begin = [this] {
-        if (isShow()) closeWithAllOverIt(*this);
+        if (isShow() && !g_CombatSystem.isFighting()) closeWithAllOverIt(*this);
         startLegionWarBattle();
     };
     auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].whole());

@@ -149,10 +149,7 @@ void server::receiveRaider(int village, Player& raider, double until) {
 }
 
 void server::yieldToRaider(int village, Player& raider) {
-    Value raid = villageOf(*playerOf(village))["Raiders"].find("Id", raider.id());  // the newest
-    if (!raid) return;
-    raid.set("Won", 1);
-    raid.set("EndTm", serverTime());
+    if (Value raid = villageOf(*playerOf(village))["Raiders"].find("Id", raider.id())) raid.set("Won", serverTime());  // the newest
 }
 
 static int wayToExit(const MazeGrid& maze) { return maze.distances()[maze.exit()->at]; }
@@ -196,7 +193,7 @@ static Due peopleCome(
     });
 
 // Others walk his maze themselves. A raid of theirs has failed when its time is over, and that of a fight which began in it.
-static double endOf(const Value& raid) { return raid["EndTm"].real() + (raid["Won"] ? 0 : LongestFight); }
+static double endOf(const Value& raid) { return raid["Won"] ? raid["Won"].real() : raid["EndTm"].real() + LongestFight; }
 
 static Due playersCome(
     [](Player& player) {
