@@ -6,6 +6,7 @@
 #include "rules/common/keyed.h"
 #include "rules/hero/bonds.h"
 #include "rules/hero/fashion.h"
+#include "rules/hero/growth.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/player/qoFunctionUnlockTable.h"
@@ -72,6 +73,16 @@ TEST(Content, AHeroCanDoWhatHisTextsAndMarksPromise) {
             EXPECT_TRUE(hero.openAwaken || qoHeroSkillTable[skill].descBase.find("觉醒") == std::string::npos) << hero.name;
         bool hasPartnerTab = hero.rarity != ERarityType::B || hero.openAwaken;
         EXPECT_TRUE(hasPartnerTab || !qoHeroServantTable.find(hero.id)) << hero.name;
+    }
+}
+
+TEST(Content, AHeroGrowsInNoAttackThatHeNeverUses) {
+    for (auto& hero : qoHeroTable) {
+        if (!hero.heroBookShow) continue;
+        int other = hero.attackType == EAttackType::Physic ? EAttrType::MagicAttack : EAttrType::PhysicAttack;
+        EXPECT_EQ(std::ranges::count(hero.extraAttrList, other), 0) << hero.name;
+        for (auto* fate : qoFateTable.getRecordTemplateId(hero.id)) EXPECT_NE(fate->fateAttr, other) << hero.name << fate->fateName;
+        EXPECT_EQ(std::ranges::count(qoHeroKnowledgeTable.at(hero.knowledgeId, 1).attrIncrease, other, &AttrPoints::type), 0) << hero.name;
     }
 }
 

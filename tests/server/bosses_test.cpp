@@ -3,6 +3,7 @@
 #include "server/host/calendar.h"
 #include "server/legion/legionHall.h"
 #include "server/modes/campaign.h"
+#include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/people.h"
 #include "support/server.h"
@@ -114,6 +115,33 @@ TEST_F(Bosses, ALegionOpensAllItsBossesWithinAYearAndFellsEachInItsTime) {
     ASSERT_EQ(fellOn.size(), size_t(Last));
     for (auto [id, day] : openedOn) EXPECT_LE(fellOn[id] - day, LongestSiege) << id;
     EXPECT_GT(openedOn[Last], Year / 2);
+}
+
+// No blow at a boss counts for more than five plain ones, and theirs come near that without it.
+TEST_F(Bosses, AHaloAlsoHelpsThoseWhoseBlowsAreTheHeaviest) {
+    constexpr int LiuBei = 2001, HuangZhong = 2011, Halo = 20002, Fights = 5;
+    for (int id : {LiuBei, HuangZhong}) {
+        player->gain({ECommonAwardType::Hero, id, 1});
+        Value hero = player->hero(id);
+        for (auto [field, value] : {std::pair("Level", 70), {"Quality", 28}, {"Star", 4}}) infoOf(hero).set(field, value);
+        for (Value skill : hero["SkillList"]) skill.set("Level", 40);
+    }
+    ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({LiuBei, 0, HuangZhong, 0, 0, 0, 0, 0, 0, 0, 0, 0})}});
+    auto harm = [&](bool haloed) {
+        double sum = 0;
+        for (int seed = 1; seed <= Fights; seed++) {
+            Value own = lineup(*player);
+            if (haloed) own["BuffList"].add(Halo);
+            Value order = battle(*player, {own}, {wave({{.templateId = 708, .level = 60, .cell = 5, .strength = 1.7, .boss = true}})});
+            order.set("RandomSeed", seed);
+            qoCombat fight({.record = order, .type = COMBAT_TYPE_LEGIONBOSS});
+            while (!fight.isOver()) fight.step();
+            sum += fight.getCombatPlayer(ForceType::Left).getBigBossHitHpStat();
+        }
+        return sum;
+    };
+    double plain = harm(false);
+    EXPECT_GT(harm(true) / plain, 1.2);
 }
 
 TEST_F(Bosses, EvenTheSmallestLegionOpensItsLastBossWithinAYear) {

@@ -367,6 +367,18 @@ TEST_F(Raising, SoulsRankByWhatTheyAddToTheFightValue) {
     EXPECT_EQ(rank["RankValue"].num(), qoHeroSoulTable[Soul].addBlood * qoFvAttrTable[EAttrType::HP].value);
 }
 
+TEST_F(Raising, AnAttackThatHeNeverUsesIsCastNoMore) {  // an older world offered it
+    auto slot = [](int index, int attr, int level) -> Value {
+        return {{"Index", index}, {"Level", level}, {"AttrInfo", attrEntry(attr, 0)}};
+    };
+    hero().set("CastList",
+               Value::list({slot(1, EAttrType::PhysicAttack, 1), slot(2, EAttrType::MagicAttack, 1), slot(3, EAttrType::MagicAttack, 5)}));
+    moveClock(86'400'000);
+    ask(MSG_ID::WS_Login_Game_Req);
+    EXPECT_FALSE(hero()["CastList"].find("Index", 2));
+    EXPECT_EQ(hero()["CastList"].size(), 2);  // what he has paid for stays
+}
+
 TEST_F(Raising, SoulsAndTheTempleStrengthenHeroes) {
     player->gain({ECommonAwardType::Hero, 1001, 1});
     int hall = 0, place = 0;

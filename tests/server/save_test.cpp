@@ -202,7 +202,7 @@ TEST_F(Save, ADamagedFileIsKeptAndTheCopyTaken) {
     start();
     buyHorn();
     Function<std::string(std::string)> harms[] = {
-        [](std::string whole) { return whole.substr(0, whole.size() - 100); },
+        [](std::string whole) { return whole.substr(0, whole.size() - 5000); },  // more than a page, whose end may be empty
         [](std::string whole) { return whole.substr(0, whole.size() / 2); },
         [](std::string) { return ""; },
         [](std::string whole) { return whole.replace(0, 8, "nonsense"); },

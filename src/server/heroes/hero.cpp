@@ -325,6 +325,16 @@ static Answer cast(MSG_ID::WS_Hero_Cast_Req, [](Player& player, const Value& ask
     return {};
 });
 
+// Older worlds offered everybody both attacks. What has been cast into him stays.
+static Morning ownAttack([](Player& player) {
+    for (Value hero : player.data["HeroList"]) {
+        Value kept = Value::list();
+        for (Value slot : hero["CastList"])
+            if (slot["Level"].num() > 1 || std::ranges::count(kindOf(hero).extraAttrList, slot["AttrInfo"][0].num())) kept.add(slot);
+        hero.set("CastList", kept);
+    }
+});
+
 static Strength forged{[](Player&, const Value& hero, Bonus& bonus) {
     for (Value slot : hero["CastList"]) bonus.add(slot["AttrInfo"][0].num(), slot["AttrInfo"][2].num());
 }};
