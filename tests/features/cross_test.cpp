@@ -7,7 +7,6 @@
 #include "rules/cross/qoCrossServerTables.h"
 #include "rules/hero/fashion.h"
 #include "rules/office/qoOfficeTable.h"
-#include "rules/player/qoFunctionUnlockTable.h"
 #include "server/people/people.h"
 #include "support/fought.h"
 #include <algorithm>
@@ -82,7 +81,7 @@ TEST_F(CrossWar, AClosedGateTellsWhatOpensIt) {
     EXPECT_EQ(text("minesNote"), "玩家达到60级");
     g_GameData["BaseInfo"].set("Level", 60);
     pass(1.1);
-    EXPECT_EQ(text("minesNote"), qoFunctionUnlockTable[EFuncType::MineWar].functionDesc);
+    EXPECT_EQ(text("minesNote"), "占地屯田，远征他服");
 }
 
 TEST_F(CrossWar, AMatchEarnsScoreAndLeadsToTheDanRace) {

@@ -50,12 +50,15 @@ static bool throneWaits() {
 static constexpr struct {
     const char *button, *link;
     int func;
+    const char* note;  // once it is open
     bool (*waits)();
 } gates[] = {
-    {"war", "kuafuzhan", EFuncType::CrossServer, [] { return unseenToday(ECSType::Crossserver, EFuncType::CrossServer); }},
-    {"mines", "minecross", EFuncType::MineWar, [] { return unseenToday(ECSType::Minecross, EFuncType::MineWar); }},
-    {"throne", "forking", EFuncType::ForKing, throneWaits},
-    {"maze", "maze", EFuncType::Maze, [] { return kMazeHandler->getMazeRed() || unseenToday(ECSType::Maze, EFuncType::Maze); }},
+    {"war", "kuafuzhan", EFuncType::CrossServer, "与天下主公争锋",
+     [] { return unseenToday(ECSType::Crossserver, EFuncType::CrossServer); }},
+    {"mines", "minecross", EFuncType::MineWar, "占地屯田，远征他服", [] { return unseenToday(ECSType::Minecross, EFuncType::MineWar); }},
+    {"throne", "forking", EFuncType::ForKing, "军团逐鹿，问鼎王座", throneWaits},
+    {"maze", "maze", EFuncType::Maze, "布下机关，探寻秘宝",
+     [] { return kMazeHandler->getMazeRed() || unseenToday(ECSType::Maze, EFuncType::Maze); }},
 };
 
 class qoCrossServerListWnd : public qoBaseWnd {
@@ -82,7 +85,7 @@ void qoCrossServerListWnd::refresh() {
     for (auto& gate : gates) {
         ui->node(gate.button)->grey = isLinkClosed(gate.link) ? Yes : AsAbove;
         ui->get<Dot>(std::string(gate.button) + "Dot")->show(gate.waits());
-        auto& mode = qoFunctionUnlockTable[gate.func];
-        ui->label(std::string(gate.button) + "Note")->show(qoFunHelper::isLockNoTip(gate.func) ? mode.unlockDesc : mode.functionDesc);
+        ui->label(std::string(gate.button) + "Note")
+            ->show(qoFunHelper::isLockNoTip(gate.func) ? qoFunctionUnlockTable[gate.func].unlockDesc : gate.note);
     }
 }
