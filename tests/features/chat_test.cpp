@@ -214,13 +214,31 @@ TEST_F(Chat, WhomHeWritesToAnswersAfterAMomentOrWhenHeComes) {
     for (int person : {firstPerson, firstPerson + 17}) EXPECT_EQ(linesAfter(1, person), 2);
 }
 
+TEST_F(Chat, ThePeopleTalkOnAfterHoursInWhichHisDeviceHasSlept) {
+    arrive();
+    for (int hours : {0, 1, 12}) {
+        moveClock((hours * 3600 + 300) * 1000);
+        int said = kChatHandler->getChatDatasByType(EChatType::EWorld).size();
+        WS_Friends_GetData_Req();
+        pass(0.2);
+        EXPECT_EQ(kChatHandler->getChatDatasByType(EChatType::EWorld).size(), said + 1) << hours;
+    }
+    player->hear(MSG_ID::WS_Login_Out_Req, Value::record());
+    moveClock(2 * 3600'000);
+    player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
+    arrive();
+    int fresh = 0;
+    for (Value line : kChatHandler->getChatDatasByType(EChatType::EWorld)) fresh += line["ChatTm"].real() > serverTime() - 3600;
+    EXPECT_EQ(fresh, 10);
+}
+
 TEST_F(Chat, WhoeverComesBackHoursLaterReadsNoTalkTwice) {
     arrive();
     int read = kChatHandler->getChatDatasByType(EChatType::EWorld).size();
     ASSERT_GT(read, 0);
     moveClock(2 * 3600'000);
     for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
-    EXPECT_EQ(kChatHandler->getChatDatasByType(EChatType::EWorld).size(), read);
+    EXPECT_EQ(kChatHandler->getChatDatasByType(EChatType::EWorld).size(), read + 1);  // and what is said now
 }
 
 TEST_F(Chat, WhatHasMadeRoomForNoticesDoesNotComeAgainAsTheNewest) {

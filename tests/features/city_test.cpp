@@ -415,14 +415,19 @@ TEST_F(Streets, NobodyWalksTwice) {
     EXPECT_TRUE(std::ranges::any_of(walking(), [](auto* walker) { return walker->playerDetail.id() == 77; }));
 }
 
-TEST_F(Streets, ANewFriendDoesNotWalkBesideTheStrangerHeWas) {
+TEST_F(Streets, NobodyWalksTwiceOnceAStrangerHasBecomeAFriend) {
     Value liubei = {{"PlayerId", 77}, {"RoleName", "刘备"}, {"HeadId", 2001}};
+    Value guanyu = {{"PlayerId", 78}, {"RoleName", "关羽"}, {"HeadId", 2002}};
     kFriendHandler->FriendsRecommendAckData = {{"RecommendList", offers({liubei})}};
-    for (int second = 0; second < 90; second++) {
-        if (second == 3) kFriendHandler->frienddata = {{"FriendsList", offers({{{"PlayerBaseInfo", liubei}}})}};
+    for (int second = 0; second < 300; second++) {
+        if (second == 3) {
+            kFriendHandler->frienddata = {{"FriendsList", offers({{{"PlayerBaseInfo", liubei}}})}};
+            kFriendHandler->FriendsRecommendAckData = {{"RecommendList", offers({liubei, guanyu})}};
+        }
         walkers.onSecond();
         for (int i = 0; i < 30; i++) stage.update(1 / 30.f);
-        EXPECT_LE(std::ranges::count(walking(), 77, [](auto* walker) { return walker->playerDetail.id(); }), 1) << second;
+        for (int player : {77, 78})
+            EXPECT_LE(std::ranges::count(walking(), player, [](auto* walker) { return walker->playerDetail.id(); }), 1) << second;
     }
 }
 

@@ -159,9 +159,6 @@ void Walkers::launch(Walker::Who who, const Value& people) {
     auto& pool = pools[who];
     auto idle = std::ranges::find_if(pool, [](auto& walker) { return walker->isHide; });
     if (idle == pool.end()) return;
-    Walker& before = (*idle)->playerDetail;
-    if (hasLeft(before)) before = {};
-    if (before.who) return (*idle)->actionStroll();
     auto walks = [&](const Walker& person) {  // a stranger who has become a friend may still be on his way
         return std::ranges::any_of(pools, [&](auto& walkers) {
             return std::ranges::any_of(walkers, [&](auto& other) {
@@ -170,6 +167,9 @@ void Walkers::launch(Walker::Who who, const Value& people) {
             });
         });
     };
+    Walker& before = (*idle)->playerDetail;
+    if (hasLeft(before) || walks(before)) before = {};  // another figure may have taken him while this one rested
+    if (before.who) return (*idle)->actionStroll();
     for (int draws = 0; people.size() && draws < 9; draws++) {
         Walker person{who, people[randomInt(0, people.size() - 1)]};
         if (!hasLeft(person) && !walks(person)) return (*idle)->refresh(person);

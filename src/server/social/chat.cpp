@@ -97,12 +97,15 @@ static Value linesOf(const Player& player, int channel) {
     return chat[room];
 }
 
-// As long as somebody is there to hear it, they talk on in the world. They don't talk players' lines out of the room.
+// As long as somebody is there to hear it, they talk on in the world, also after his device has slept for hours. They don't talk
+// players' lines out of the room.
 static Due talkOn(
     [](Player& player) {
         constexpr int Pause = 300;
         double last = player.line ? glance("Chat")["World"][0]["ChatTm"].real() : 0;
-        return last > serverTime() - Hour ? last + Pause : Never;
+        if (last > serverTime() - Hour) return last + Pause;
+        bool stays = player.notices.hasArrived() && player.data["Session"];  // whoever logs in finds that they have been talking
+        return last && stays ? lastOf(last + Pause, Pause) : Never;
     },
     [](Player& player) {
         constexpr int MostTalk = 10;
