@@ -332,6 +332,16 @@ TEST_F(Bag, ASourceTellsWhereInItTheThingIs) {
     }
 }
 
+TEST_F(Bag, TheVillagesShopNamesTheLevelOfTheVillageFromTheBeginning) {
+    for (int level : {12, 31}) {  // the shops open in between
+        g_GameData["BaseInfo"].set("Level", level);
+        showGetWayWnd(2041001);
+        auto ways = kGetWayHandler->getWays(2041001);
+        auto row = std::ranges::find(ways, int(EItemGetWayType::GetWay_MazeShop), &ItemWay::wayType) - ways.begin();
+        EXPECT_EQ(see<Label>(fmt::format("ways/{}/level", row)).text, "玩家达到45级");
+    }
+}
+
 TEST_F(Bag, AShopTellsFromWhenItSellsAThing) {
     constexpr int GoldenManual = 2051801, Caocao = 1001;
     auto noteOn = [&](int thing) {

@@ -80,6 +80,7 @@ TEST_F(Chat, WhatHeMayNotSayIsGreyBeforeHeWritesIt) {
         login();
         showChat();
         EXPECT_EQ(isGrey("btnSend"), silent);
+        EXPECT_EQ(see<EditBox>("input").placeholder, silent ? "请先达到VIP等级2" : "在此输入聊天内容，最多输入30个字");
         tap("lines/0/btnHead");
         EXPECT_EQ(isGrey("btnChat"), silent);
         EXPECT_FALSE(isGrey("btnAdd"));

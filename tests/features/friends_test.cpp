@@ -40,9 +40,13 @@ TEST_F(Friends, AreFoundAskedAndLost) {
     tap("btnSearch");
     tap("found/0/btnAdd");
     EXPECT_EQ(said(), "申请成功");
+    EXPECT_EQ(see<Button>("found/0/btnAdd").title->text, "添加");  // he may yet refuse
     EXPECT_TRUE(friendsOf(*player).empty());
     EXPECT_NE(refusalOf(*player, MSG_ID::WS_Friends_ApplyPass_Req, {{"PlayerId", other->id()}}), 0);  // only the other can agree
     asks(*other, MSG_ID::WS_Friends_ApplyPass_Req, {{"PlayerId", player->id()}});
+    tap("tab1");
+    tap("tab4");
+    EXPECT_EQ(see<Button>("found/0/btnAdd").title->text, "已添加");
     tap("tab1");
     EXPECT_EQ(see<Label>("friends/0/name").text, "曹孟德");
     EXPECT_EQ(see<Label>("friends/0/seen").text, "在线");

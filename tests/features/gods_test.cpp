@@ -38,6 +38,11 @@ TEST_F(Gods, TheFirstIsHisFromTheStartAndOthersComeWithChapters) {
     EXPECT_EQ(see<Label>("godGetWay").text, "通过" + qoForceTable[16].name + "章节获得");
     EXPECT_FALSE(see<Node>("btnSure").visible);
     for (int i = 0; i < 2; i++) tap("btnArrowright");
+    showGodDetailWnd(4);
+    EXPECT_TRUE(see<Node>("notInUse").visible);  // its skills are told as of level 0
+    showGodDetailWnd(5);
+    EXPECT_FALSE(see<Node>("notInUse").visible);
+    tap("close");
     player->data["GodInfo"]["SkillList"][0].set("Level", 3);
     tap("btnSure");
     EXPECT_EQ(see<Label>("name").text, "黄金虎符");

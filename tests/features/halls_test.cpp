@@ -220,7 +220,11 @@ TEST_F(Halls, CommentsAreLikedOnceAndWrittenByVips) {
         login();
         see<EditBox>("text").show(text);
         pass(1.1);
+        tap("beside");
+        tap("btnComment");
         EXPECT_EQ(see<Node>("btnSend").grey == Node::Yes, vip < 6);
+        EXPECT_EQ(see<EditBox>("text").placeholder, vip < 6 ? refusal : "在此输入评论内容...");
+        EXPECT_EQ(see<EditBox>("text").editing(), vip >= 6);  // or he couldn't read it
         tap("btnSend");
         EXPECT_EQ(said(), refusal);
     }

@@ -146,9 +146,10 @@ TEST_F(Interface, EveryItemsTipFitsTheScreenBesideTheFinger) {
 TEST_F(Interface, FragmentsTellWhatTheyAreGoodFor) {
     showAwardTip(ECommonAwardType::HeroFrag, 1001);
     EXPECT_TRUE(tipText().ends_with("个碎片可以合成角色" + qoHeroTable[1001].name)) << tipText();
-    for (auto& [star, use] : {std::pair(7, "升星"), {8, "熔炼"}}) {
-        g_GameData.set("HeroList", Value::list({Value{{"HeroBaseInfo", {{"TemplateId", 1001}, {"Star", star}}}}}));
-        showAwardTip(ECommonAwardType::HeroFrag, 1001);
+    constexpr int Caocao = 1001, Yuejin = 1008;
+    for (auto& [hero, star, use] : {std::tuple(Caocao, 7, "升星"), {Caocao, 8, "祭祀"}, {Yuejin, 8, "多余的碎片可以熔炼"}}) {
+        g_GameData.set("HeroList", Value::list({Value{{"HeroBaseInfo", {{"TemplateId", hero}, {"Star", star}}}}}));
+        showAwardTip(ECommonAwardType::HeroFrag, hero);
         EXPECT_NE(tipText().find(use), std::string::npos) << tipText();
     }
 }

@@ -199,6 +199,17 @@ TEST_F(Court, FragmentsOfTheBestHeroesRaiseTheirRoom) {
     EXPECT_EQ(said(), "已满级");
 }
 
+TEST_F(Court, AnEmptyRoomTellsWhoseFragmentsItTakes) {
+    be(25);
+    for (auto [room, words] : {std::pair(ETempleRoomType::Intelligence, "天生S级智将满星后，碎片才能用于祭祀"),
+                               {ETempleRoomType::Tili, "天生S级体将满星后，碎片才能用于祭祀"}}) {
+        showHeroTempleWnd(room);
+        tap("sacrifice");
+        EXPECT_EQ(see<Label>("nothing/words").text, words);
+        tap("close");
+    }
+}
+
 TEST_F(Court, ARoomThatWasGivenTooMuchRisesWithItsPlayer) {
     player->gain({{Type::Hero, 2002, 1}, {Type::HeroFrag, 2002, 10}, {Type::Soul, 0, 5000}});
     infoOf(player->hero(2002)).set("Star", 8);

@@ -5,6 +5,7 @@
 #include "client/ui/named.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/ui.h"
+#include "engine/EditBox.h"
 #include "engine/Painter.h"
 #include "engine/Rich.h"
 #include "engine/Screen.h"
@@ -1962,6 +1963,14 @@ TEST_F(Shown, AFlyingCommentChoosesItsFacesButNotItsColour) {
     ASSERT_EQ(parts.size(), 2u);
     EXPECT_FALSE(parts[0].colored);
     EXPECT_EQ(parts[1].face, "ui/image/face/007.png");
+}
+
+TEST_F(Game, WhoMayNotWriteAFlyingCommentReadsSoBeforeHeWritesIt) {
+    for (auto [vip, words] : {std::pair{1, "请先达到VIP等级6"}, {6, "输入弹幕内容,最多输入15个字"}}) {
+        g_GameData.set("BaseInfo", {{"VipLevel", vip}});
+        showBulletScreen(EBarrageDungeonType::Tuitu, 10001, 1);
+        EXPECT_EQ(see<EditBox>("edit").placeholder, words);
+    }
 }
 
 TEST_F(Game, WhoWritesAFlyingCommentSeesItsColour) {

@@ -74,9 +74,10 @@ static bool isClosed(const WaySource& source) {
 static std::string noteOn(const ItemWay& way, const WaySource& source) {
     if (way.fromVip > g_Self->getVipLevel()) return fmt::format("VIP{}起出售", way.fromVip);
     if (way.fromLevel > g_Self->getLevel()) return fmt::format("玩家达到{}级后出售", way.fromLevel);
+    if (way.wayType == Way::GetWay_MazeShop && qoFunHelper::isLockNoTip(EFuncType::Maze))  // it opens after the shops
+        return qoFunctionUnlockTable[EFuncType::Maze].unlockDesc;
     if (isClosed(source)) return source.type == Way::GetWay_Legionwar ? "需加入军团" : qoFunctionUnlockTable[source.lock].unlockDesc;
     switch (way.wayType) {
-    case Way::GetWay_MazeShop: return qoFunHelper::isLockNoTip(EFuncType::Maze) ? qoFunctionUnlockTable[EFuncType::Maze].unlockDesc : "";
     case Way::GetWay_ShopWorld: return "在世界地图上寻访商人";
     case Way::GetWay_WorldNode: return qoWorldNodeTable[way.levelId].name + "等处";
     case Way::GetWay_Trial: return qoHeroTrialBaseTable[way.levelId].name;

@@ -46,6 +46,7 @@ private:
 
     std::optional<Layout> ui;
     Ref<EditBox> input, privateInput;
+    const char* invitation = "";        // to write, where he may
     std::map<Uid, std::string> drafts;  // by partner
     Uid addressee = 0;                  // for whom the private input stands
     Value shown;                        // the lines in the list
@@ -108,7 +109,7 @@ void qoChatWnd::init() {
 }
 
 void qoChatWnd::onShow() {
-    input->placeholder = privateInput->placeholder = "在此输入聊天内容，最多输入30个字";
+    invitation = "在此输入聊天内容，最多输入30个字";
     kRedPointHandler->setStateValue(ERedPointType::Chat, REDPOINT_STATE_CLOSE);
     Node& drawer = *ui->node("drawer");
     drawer.stop();
@@ -136,8 +137,9 @@ void qoChatWnd::refresh() {
     refreshLines();
     Uid partner = isPrivate() ? kChatHandler->curPartner : 0;
     bool rests = currTab == EChatType::EWorld && !kChatHandler->isCdEnd(currTab);  // in the others that is over in a moment
-    ui->node(isPrivate() ? "btnPrivateSend" : "btnSend")->grey =
-        kChatHandler->whySilent(currTab, partner).empty() && !rests ? AsAbove : Yes;
+    std::string why = kChatHandler->whySilent(currTab, partner);
+    ui->node(isPrivate() ? "btnPrivateSend" : "btnSend")->grey = why.empty() && !rests ? AsAbove : Yes;
+    (isPrivate() ? privateInput : input)->placeholder = why.empty() ? invitation : why;
     ui->label("silence/words")->show(currTab == EChatType::ELegion && !g_Self->hasLegion() ? "请先加入军团" : "还没有人说话");
     if (currTab == EChatType::ELegion) kChatHandler->notifyChat_legion = false;
     if (isPrivate()) kChatHandler->markRead(kChatHandler->curPartner);
@@ -295,7 +297,7 @@ void qoChatWnd::say(EditBox& box, Uid target) {
     if (trimmed(box.text).empty()) return showBubble("请输入聊天内容");
     sayInChat(currTab, box.text, target, {this, [this, &box, sent = box.text] {
                                               if (box.text.starts_with(sent)) box.show(box.text.substr(sent.size()));
-                                              box.placeholder = "请输入...";
+                                              invitation = "请输入...";
                                               lines()->scrollTo(lines()->most());
                                           }});
 }

@@ -172,7 +172,8 @@ void qoFriendWnd::showStrangers(const char* rows, const Value& list) {
         showLastSeen(row, info);
         row.digits("power")->show(info["FV"].real());
         row.node("btnAdd")->grey = kFriendHandler->isFull() ? Yes : AsAbove;
-        if (applied.contains(id) || kFriendHandler->getFriendInfoById(id)) spend(*row.button("btnAdd"));
+        if (kFriendHandler->getFriendInfoById(id)) spend(*row.button("btnAdd"), "已添加");
+        else if (applied.contains(id)) spend(*row.button("btnAdd"));
         row.onTap("btnAdd", [this, id, button = row.button("btnAdd").get()] {
             applied.insert(id);
             spend(*button);

@@ -94,6 +94,7 @@ void qoGodDetailWnd::refresh() {
     auto& skills = qoGodBaseTable[god].skills;
     godParts::showGod(*ui, god);
     ui->image("icon")->show(qoGodBaseTable[god].iconPath);
+    ui->node("notInUse")->visible = god != godInUse();
     ui->rows("skills")->fill(int(skills.size()), [&](const Layout& row, int index) {
         int skill = skills[size_t(index)], level = kGodHandler->getSkillLevel(skill);
         godParts::showSkill(row, skill, level);

@@ -94,6 +94,7 @@ void qoHeroTempleSelectWnd::refresh() {
     exp = detail["Exp"].num();
     getHeroList();
     dropSpent();
+    ui->label("nothing/words")->show(fmt::format("天生S级{}满星后，碎片才能用于祭祀", EHeroTypeDesc[room]));
     ui->rows("cards")->fill(int(heroes.size()), [this](const Layout& card, int i) { showCard(card, heroes[i]); });
     for (size_t i = 0; i < MostChoices; i++) {
         auto slot = ui->get<qoItem>("slot" + std::to_string(i + 1));

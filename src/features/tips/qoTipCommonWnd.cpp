@@ -150,7 +150,10 @@ void qoTipCommonWnd::frag(int type, int id) {
         Value owned = kHeroHandler->getHeroByTemplateId(id)["HeroBaseInfo"];
         std::string use = "聚齐" + std::to_string(kHeroFragHandler->getHeroComposeNeeds(id).needFrag) +
                           (owned ? "个碎片可以升星角色" : "个碎片可以合成角色") + record.name;
-        if (owned["Star"].num() >= record.startMax) use = record.name + "已满星，多余的碎片可以熔炼为玉魂";
+        if (owned["Star"].num() >= record.startMax) {
+            const char* temple = record.rarity >= ERarityType::S ? "用于英灵殿祭祀，或" : "";
+            use = record.name + "已满星，多余的碎片可以" + temple + "熔炼为玉魂";
+        }
         return fill(record.name, qoColor::getHeroNameColor(record.quality),
                     "拥有:" + std::to_string(kHeroFragHandler->getHeroFragCount(id)), use);
     }

@@ -28,6 +28,7 @@ private:
     int locationType = EBarrageFontPos::Fixed, colorType = EBarrageFontColorType::White;
 };
 
+static constexpr const char* VipNeeded = "请先达到VIP等级6";
 static bool mayWrite() { return g_Self->getVipLevel() >= 6; }
 static bool mayWriteInRed() { return qoVipTable[g_Self->getVipLevel()].barrageColor; }
 
@@ -77,6 +78,7 @@ void qoBulletScreenWnd::present(EBarrageDungeonType dungeon, int level, int wave
     fight = {{"DungeonType", dungeon}, {"LevelId", level}, {"LevelWave", wave}};
     colors->visible = faces->visible = false;
     btnSend->grey = mayWrite() ? AsAbove : Yes;
+    edit->placeholder = mayWrite() ? "输入弹幕内容,最多输入15个字" : VipNeeded;
     btnRed->grey = mayWriteInRed() ? AsAbove : Yes;
     showLocation();
     showColor();
@@ -100,7 +102,7 @@ void qoBulletScreenWnd::onSelectColor(EBarrageFontColorType color) {
 }
 
 void qoBulletScreenWnd::onSend() {
-    if (!mayWrite()) return showBubble("请先达到VIP等级6");
+    if (!mayWrite()) return showBubble(VipNeeded);
     std::string text = trimmed(edit->text);
     if (text.empty()) return showBubble("请输入弹幕内容");
     WS_Barrage_Send_Req(

@@ -24,7 +24,10 @@ namespace {
 constexpr int TopComments = 3, MostComments = 100;
 
 bool isLiked(const Value& comment) { return comment["hasThumb"].num() == 1; }
-bool mayWrite() { return g_Self->getVipLevel() >= HERO_COMMENT_VIP_LEVEL; }
+std::string whySilent() {  // empty: he may write
+    if (TimeClose()) return "主公，该功能正在优化";
+    return g_Self->getVipLevel() < HERO_COMMENT_VIP_LEVEL ? fmt::format("请先达到VIP等级{}", HERO_COMMENT_VIP_LEVEL) : "";
+}
 
 class qoHeroCommentWnd : public qoBaseWnd {
 public:
@@ -50,7 +53,7 @@ void qoHeroCommentWnd::init() {
     ui = load("xkbi/herocomment.xkbi");
     ui->onTap("btnComment", [this] {
         showInput(true);
-        ui->get<EditBox>("text")->edit();
+        if (whySilent().empty()) ui->get<EditBox>("text")->edit();
     });
     ui->onTap("btnSend", [this] { onSend(); });
     ui->get<EditBox>("text")->done = [this] { onSend(); };
@@ -85,7 +88,9 @@ Mishap unanswered([](Mishap::Kind) {
 void qoHeroCommentWnd::refresh() {
     Value list = kHeroHandler->heroCommentList;
     ui->node("none")->visible = list && !list.size();
-    ui->node("btnSend")->grey = mayWrite() && !TimeClose() ? AsAbove : Yes;
+    std::string why = whySilent();
+    ui->node("btnSend")->grey = why.empty() ? AsAbove : Yes;
+    ui->get<EditBox>("text")->placeholder = why.empty() ? "在此输入评论内容..." : why;
     ui->rows("comments")->fill(std::min(list.size(), MostComments), [&](const Layout& cell, int i) {
         showComment(cell, list[i], i < TopComments);
     });
@@ -114,8 +119,7 @@ void qoHeroCommentWnd::onZan(Value comment) {
 
 void qoHeroCommentWnd::onSend() {
     std::string text = trimmed(ui->get<EditBox>("text")->text);
-    if (TimeClose()) return showBubble("主公，该功能正在优化");
-    if (!mayWrite()) return showBubble(fmt::format("请先达到VIP等级{}", HERO_COMMENT_VIP_LEVEL));
+    if (std::string why = whySilent(); !why.empty()) return showBubble(why);
     if (text.empty()) return showBubble("请输入聊天内容");
     if (!isValidText(text)) return showBubble("含有非法字符");
     showInput(false);
