@@ -7,8 +7,10 @@
 #include "engine/Wheeled.h"
 #include "engine/stock.h"
 #include <SDL.h>
+#include <chrono>
 #include <gtest/gtest.h>
 #include <random>
+#include <thread>
 #include <utility>
 
 constexpr uint32_t Red = 0xFFFF0000, Blue = 0xFF0000FF, White = 0xFFFFFFFF, Black = 0xFF000000;
@@ -369,4 +371,39 @@ TEST_P(PainterTest, AFrameIsDrawnOnlyWhenItDiffersFromTheOneSeen) {
         screen.show(stage);
         EXPECT_TRUE(screen.last.drawn) << c.what;
     }
+}
+
+// Or a window would come in pieces for seconds.
+TEST(Screen, AFrameThatTakesLongAnywayBringsMoreNewPictures) {
+    using Clock = std::chrono::steady_clock;
+    using std::chrono::milliseconds;
+    auto postponed = [](milliseconds frame) {
+        Screen screen({.hidden = true, .retouch = false});
+        Stage stage;
+        auto cloth = Texture::of(plain(800, 800, Red, Blue));
+        auto took = Clock::duration::zero();
+        for (int more = 1; more < 4 || took < frame; more *= 2) {  // the first frame waits for the driver's programs
+            for (int i = 0; i < more; i++) {
+                auto veil = make<Image>();
+                veil->show(cloth);
+                veil->put(740, 360);
+                veil->alpha = 0.5f;
+                stage.root->add(veil);
+            }
+            auto start = Clock::now();
+            screen.show(stage);
+            took = Clock::now() - start;
+        }
+        for (int i = 0; i < 12; i++) {
+            auto icon = make<Image>();
+            icon->show(Texture::of(40, 40, [] {
+                std::this_thread::sleep_for(milliseconds(4));
+                return plain(40, 40, White, White);
+            }));
+            stage.root->add(icon);
+        }
+        screen.show(stage);
+        return screen.last.postponed;
+    };
+    EXPECT_LT(postponed(milliseconds(100)), postponed(milliseconds(0)));
 }
