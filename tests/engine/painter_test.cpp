@@ -1,5 +1,6 @@
 #include "engine/Controls.h"
 #include "engine/EditBox.h"
+#include "engine/Mosaic.h"
 #include "engine/Painter.h"
 #include "engine/Screen.h"
 #include "engine/Shelves.h"
@@ -406,4 +407,24 @@ TEST(Screen, AFrameThatTakesLongAnywayBringsMoreNewPictures) {
         return screen.last.postponed;
     };
     EXPECT_LT(postponed(milliseconds(100)), postponed(milliseconds(0)));
+}
+
+TEST(Mosaic, IsBareGroundWhereNoTileHasBeenMade) {
+    struct Slow : Painter {
+        bool ready(const Texture&) override { return made > 0 && made--; }
+        void picture(const Texture&, const Matrix&, Box to, const Paint&, Box) override { painted += to.width * to.height; }
+        void fill(const Matrix&, Box to, const Paint& paint) override { bare += to.width * to.height * paint.tint.a; }
+        int made = 0;
+        float painted = 0, bare = 0;
+    };
+    Mosaic ground;
+    ground.resize(1200, 800);
+    ground.show("test/ground.png");
+    for (int made : {0, 1, 6}) {
+        Slow painter;
+        painter.made = made;
+        ground.draw(painter, {}, {});
+        EXPECT_EQ(painter.painted, float(made) * 400 * 400);
+        EXPECT_EQ(painter.painted + painter.bare, 1200 * 800);
+    }
 }
