@@ -3,6 +3,7 @@
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
 #include "client/ui/qoUIAnimation.h"
+#include "engine/Mosaic.h"
 #include "engine/Painter.h"
 #include "features/bag/price.h"
 #include "features/items/needs.h"
@@ -60,7 +61,7 @@ public:
     }
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override {
         for (int i = 0; i < Tiles; i++)
-            if (painter.sees(at, tileAt(i)) && (showsOuter || !isOuter(i))) painter.picture(*tiles[i], at, tileAt(i), paint);
+            if (showsOuter || !isOuter(i)) drawTile(painter, *tiles[i], at, tileAt(i), paint);
         if (!showsOuter) painter.picture(*rim, at, {0, 0, Width, Height}, paint);
         auto next = std::ranges::find_if(tiles, [](auto& tile) { return !tile->place(); });
         if (next != tiles.end()) painter.soon(**next);
