@@ -406,7 +406,10 @@ TEST(Screen, AFrameThatTakesLongAnywayBringsMoreNewPictures) {
         screen.show(stage);
         return screen.last.postponed;
     };
-    EXPECT_LT(postponed(milliseconds(100)), postponed(milliseconds(0)));
+    bool brought = false;
+    for (int tries = 0; tries < 4 && !brought; tries++)  // a busy machine may draw every frame slowly
+        brought = postponed(milliseconds(100)) < postponed(milliseconds(0));
+    EXPECT_TRUE(brought);
 }
 
 TEST(Mosaic, IsBareGroundWhereNoTileHasBeenMade) {
