@@ -457,6 +457,16 @@ TEST_F(AtWar, SomeTapsOnTheQuestionAboutHisRestDontPayForItsEnd) {
     EXPECT_EQ(has(Money::Buckle), 1);
 }
 
+TEST_F(AtWar, AQuestionAboutHisRestGoesWithIt) {
+    open(self.force() + 1);
+    WS_LegionWar_BackCity_Req();
+    tap(std::to_string(self.force() + 1) + "/open");
+    tap("move");
+    ASSERT_TRUE(until("MessageBox"));
+    skip(91);
+    EXPECT_TRUE(until("LegionWarForce")) << text("text");
+}
+
 TEST_F(AtWar, HeRestsUnderTheFlagsOfHisSide) {
     self.data.set("ForceId", BlueForce);
     self.data.set("BackCityTm", serverTime() + 80);

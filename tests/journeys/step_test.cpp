@@ -53,6 +53,12 @@ template <int phase> void comeTo(Shaken& game) {  // the dan race, or the ladder
     game.pass(3);
 }
 
+void vacate(Shaken& game) {  // nobody stands where he goes, however the people have settled
+    constexpr int Point = 3;
+    transact([&] { sharedByAll("MineWar")[game.player->data["ServerId"].num()]["Points"][Point - 1].set("Slots", Value::list()); });
+    game.pass(3);
+}
+
 constexpr Errand errands[] = {
     // The city's offers
     {M::WS_ActivityAct_CrazyUpgrade_Req, "btnWelfare/button 9/open btnGet"},
@@ -156,7 +162,7 @@ constexpr Errand errands[] = {
     {M::WS_CrossServer_Worship_Req, "@csworship btnWorship"},
     {M::WS_MineWar_BuyCount_Req, "@minecross btnAdd right"},
     {M::WS_MineWar_CollectRes_Req, "@minecross point8/touch"},
-    {M::WS_MineWar_OccupyEmptyPoint_Req, "@minecross point3/touch fight right"},
+    {M::WS_MineWar_OccupyEmptyPoint_Req, "@minecross point3/touch fight right", vacate},
     {M::WS_MineWar_FightStart_Req, "@minecross point13/touch fight"},
     {M::WS_MineWar_FightResult_Req, "@minecross point13/touch fight"},
     {M::WS_MineWar_CrossServerFightStart_Req, "@minecross btnServer servers/1/row point4/touch btnDestroy btnSecretly"},

@@ -55,7 +55,8 @@ bool closesForResult(qoBaseWnd& window, int asker) {
 static bool mayFight() { return warState() == ELegionWarState::Fighting && g_Self->hasLegion(); }
 
 void askAtWar(const char* question, const Call& yes) {
-    askToPay([question] { return std::string(mayFight() ? question : ""); }, yes);
+    bool rests = kLegionWarHandler->isResting();
+    askToPay([question, rests] { return std::string(mayFight() && kLegionWarHandler->isResting() == rests ? question : ""); }, yes);
 }
 
 void backToCamp() {

@@ -23,7 +23,7 @@ void showLegionDisputeRankWnd(ELegionDisputeType type, const Value& rankList);
 void backToLegion();                                   // its grounds, for one who has come from there
 bool isAway(const qoBaseWnd& window);                  // from this one to a fight, or to what leads to it: the war doesn't call him back
 bool closesForResult(qoBaseWnd& window, int asker);    // the fighting is over: the window has gone, and the result been asked for
-void askAtWar(const char* question, const Call& yes);  // it goes when he can't fight any more
+void askAtWar(const char* question, const Call& yes);  // it goes with his rest, or with the war
 void backToCamp();                                     // for a rest
 bool isNewcomer();                                     // he has been in his legion too short a time to fight for it,
 bool isNewcomerAndTip();                               // and is told so

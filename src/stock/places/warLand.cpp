@@ -252,6 +252,8 @@ void lair(Canvas& c) {
     setHouse(c, "_cave_", 150, 282, 290);
     c.circle(150, 240, 70).glow(fade(Flame, 0.8), fade(Flame, 0), 150, 240, 70);
     setItem(c, "_wolf_", 150, 270, 70);
+    c.plate(118, 169, 72, 32, 5).line(Ink, 3).fill(Lacquer, dark(Lacquer, 0.4)).line(Gold, 1.4);
+    c.text("蛮族", 154, 184, {.size = 22, .color = Gold, .face = Face::Print});
     for (double x : {84.0, 216.0}) setItem(c, "_torch_", x, 286, 60);
 }
 
