@@ -334,6 +334,21 @@ TEST_F(Shopping, AHeroWhoIsBoughtIsRevealed) {
     FAIL() << "the shop has no hero today";
 }
 
+TEST_F(Shopping, AnOfferCountsMoneyAndHeroesAsOneDoes) {
+    struct {
+        Award goods;
+        const char *owned, *bought;
+    } cases[] = {{{Type::Gold, 0, 100000}, "拥有950000", "购买100000"},
+                 {{Type::Hero, 2009, 1}, "拥有0名", "购买1名"},
+                 {{Type::BarMoney, 0, 10}, "拥有0件", "购买10件"},
+                 {{Type::Item, 2030001, 20}, "拥有20件", "购买20件"}};
+    for (auto& [goods, owned, bought] : cases) {
+        showBuyConfirm(goods, goods.count, {Type::Diamond, 0, 250}, {}, {});
+        EXPECT_EQ(see<Label>("owned").text, owned);
+        EXPECT_EQ(see<Label>("count").text, bought);
+    }
+}
+
 TEST_F(Shopping, AnOfferTellsWhatHisHeroHasAlready) {
     constexpr int Hero = 1005, Skin = 6510051, Horse = 1032004;
     player->gain({{Type::Hero, Hero, 1}, {Type::Item, Skin, 1}, {Type::Item, Horse, 2}});

@@ -33,6 +33,12 @@ using Type = ECommonAwardType;
 // All other money has to be won, or comes with a recharge.
 static bool isForSale(int money) { return money == Type::Diamond || money == Type::Gold || money == Type::Food; }
 
+static const char* unitOf(const Award& goods) {
+    constexpr int amounts[] = {Type::Gold, Type::Diamond, Type::Food, Type::Tili, Type::Soul, Type::EquipSoul};
+    if (std::ranges::count(amounts, goods.type)) return "";
+    return goods.type == Type::Hero ? "名" : "件";
+}
+
 class qoShopBuyConfirmWnd : public qoBaseWnd {
 public:
     void init() override {
@@ -46,10 +52,10 @@ public:
     void present(const Award& goods, int count, const char* unit, const Award& price, Function<void()> buy, Function<bool()> isOnOffer);
     void refreshTool(const qoMazeEventRecord& tool);
 private:
-    void offer(const Award& price, int count, const char* unit = "件");
+    void offer(const Award& price, int count, const char* unit = nullptr);
     void showOwned() {
         int owned = goods.type ? kShopHandler->gethaveShopItem(goods.type, goods.id) : 0;
-        ui->label("owned")->show(fmt::format("拥有{}件", owned));
+        ui->label("owned")->show(fmt::format("拥有{}{}", owned, unitOf(goods)));
         showMoney(*ui->digits("cost"), price, "yellow");
         ui->node("btnBuy")->grey = canPay({price}) || isForSale(price.type) ? AsAbove : Yes;
     }
@@ -90,7 +96,7 @@ void showShopBuyTool(int tool) {
 void qoShopBuyConfirmWnd::offer(const Award& asked, int count, const char* unit) {
     price = asked;
     ui->image("coin")->show(qoIconHelper::getCurrencyIconPath(price.type).icon);
-    ui->label("count")->show(fmt::format("购买{}{}", count, unit));
+    ui->label("count")->show(fmt::format("购买{}{}", count, unit ? unit : unitOf(goods)));
     showOwned();
     ui->node("rarity")->visible = false;
     for (auto* line : {"description", "attrs", "fate", "need"}) write(line, "");

@@ -9,7 +9,7 @@ void showShopWorldWnd();
 void showShopBuyConfirm(const Value& goods, EShopType shop);
 // Of what others sell: the price is that of all, and the window goes when they are no longer on offer. Whoever sells by the lot counts 份.
 void showBuyConfirm(const Award& goods, int count, const Award& price, Function<void()> buy, Function<bool()> isOnOffer,
-                    const char* unit = "件");
+                    const char* unit = nullptr);
 void hideBuyConfirm();
 void showShopBuyTool(int tool);  // of the maze
 void showShopAutoSell();         // if the bag holds what is good for nothing else
