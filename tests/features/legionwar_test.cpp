@@ -834,7 +834,7 @@ TEST_F(AtWar, WhoStandsWhereAnotherComesToFightMakesWay) {
         answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
         pass(0.1);
     };
-    auto man = [this](int id) { return "armies/" + std::to_string(id); };
+    auto man = [](int id) { return "armies/" + std::to_string(id); };
     auto nameOf = [&](int id) { return onStage(see<Node>(man(id) + "/name")); };
     int inTheWay = 0;
     for (int hunter = 1; hunter <= Men; hunter++) {
