@@ -5,6 +5,7 @@
 #include "features/chat/Broadcast.h"
 #include "features/chat/chat.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/friends/msg_Friends.h"
 #include "features/legion/legion.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
@@ -557,6 +558,21 @@ TEST_F(AtWar, WhatHeOpensBeforeAFightBeginsDoesntLieOverTheCityLater) {
     askLegionDispute();
     ASSERT_TRUE(until("LegionDispute"));
     beginMeanwhile("money3", "GoldenTouch");
+}
+
+TEST_F(AtWar, AnotherFightInTheMeantimeDoesntKeepHimOnTheField) {
+    bringFoe(1104);
+    enterField(1104);
+    tap("fight");
+    pass(1);
+    WS_Friends_FightStart_Req(firstPerson);
+    ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 2));
+    pass(5);
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    pass(1);
+    tap("close");
+    EXPECT_TRUE(until("LegionWarForce"));
 }
 
 TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
