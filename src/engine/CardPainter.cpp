@@ -144,8 +144,11 @@ CardPainter::~CardPainter() {
 }
 
 void CardPainter::begin(int wide, int high, int outside, bool whole) {
-    late = whole ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(10);
-    lettering = whole ? Clock::duration::max() : std::chrono::milliseconds(8);
+    // Where a frame takes long to draw, a window would come in pieces if each brought as little as elsewhere.
+    using std::chrono::milliseconds;
+    auto atLeast = [&](int least) { return std::clamp<Clock::duration>(drawing / 2, milliseconds(least), milliseconds(100)); };
+    late = whole ? Clock::time_point::max() : Clock::now() + atLeast(10);
+    lettering = whole ? Clock::duration::max() : atLeast(8);
     made = false;
     postponed = 0;
     card.hurried = !whole;

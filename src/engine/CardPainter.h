@@ -15,6 +15,7 @@ class CardPainter : public Painter {
 public:
     explicit CardPainter(bool retouches);  // the target keeps what was drawn: see Retouch
     ~CardPainter() override;
+    using Clock = std::chrono::steady_clock;
     // The stage's size on the target, in pixels, and how many of them lie outside it at each side. Whole: however long it takes.
     void begin(int width, int height, int hidden, bool whole);
     void prepare();                        // after all has been gathered: what will be seen soon
@@ -23,6 +24,7 @@ public:
     void copy(const Ref<Sheet>& picture);  // as large as the target
     int calls = 0, quads = 0;              // of the last frame
     int postponed = 0;                     // pictures of this one that are left to the next
+    Clock::duration drawing{};             // how long the driver took for it
 
     void picture(const Texture& texture, const Matrix& at, Box to, const Paint& paint, Box part) override;
     void masked(const Texture& texture, const Texture& mask, const Matrix& at, Box to, const Paint& paint, Point drift) override;
@@ -36,7 +38,6 @@ public:
     void soon(const Texture& texture) override;
     bool sees(const Matrix& at, Box box) const override;
 private:
-    using Clock = std::chrono::steady_clock;
     struct Clip {
         Box box;
         size_t edges;

@@ -23,8 +23,16 @@ void Mosaic::show(std::string_view path) {
         }
 }
 
+void drawTile(Painter& painter, const Texture& tile, const Matrix& at, Box place, const Paint& paint, Box part) {
+    constexpr Color Bare = rgb(0xD3D4A2);
+    if (!painter.sees(at, place)) return;
+    if (painter.ready(tile)) return painter.picture(tile, at, place, paint, part);
+    const Color& tint = paint.tint;
+    painter.fill(at, place, {{Bare.r * tint.r, Bare.g * tint.g, Bare.b * tint.b, tint.a}, paint.grey});
+}
+
 void Mosaic::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
-    for (auto& tile : tiles) painter.picture(*tile.texture, at, tile.place, paint, tile.part);
+    for (auto& tile : tiles) drawTile(painter, *tile.texture, at, tile.place, paint, tile.part);
 }
 
 static Kind<Mosaic> kind("mosaic", [](Mosaic& mosaic, const Element& e) { mosaic.show(e.picture()); });

@@ -6,6 +6,9 @@
 #include "Node.h"
 #include "Texture.h"
 
+// Bare ground until its picture has been made.
+void drawTile(Painter& painter, const Texture& tile, const Matrix& at, Box place, const Paint& paint, Box part = {0, 0, 1, 1});
+
 class Mosaic : public Node {
 public:
     void show(std::string_view path);  // at the size that it has by now

@@ -217,6 +217,7 @@ void Screen::show(const Stage& stage) {
     if (std::exchange(inside->seen, {width, height}) == std::pair(width, height) && !inside->painter->changed()) return;
 
     std::clock_t before = std::clock();
+    auto start = Clock::now();
     bool kept = false;
     if (inside->window && !inside->retouches) glBindFramebuffer(GL_FRAMEBUFFER, 0);
     else kept = inside->aim(width, height);
@@ -225,6 +226,7 @@ void Screen::show(const Stage& stage) {
         if (inside->retouches) inside->copy(width, height);
         SDL_GL_SwapWindow(inside->window->window);
     } else glFinish();
+    inside->painter->drawing = Clock::now() - start;
     double driver = since(before);
     inside->effort = std::lerp(inside->effort, driver, 0.1);
     last = {inside->painter->calls, inside->painter->quads, last.cpu, true, inside->painter->postponed, driver * 1000};

@@ -1,5 +1,6 @@
 #include "engine/Controls.h"
 #include "engine/EditBox.h"
+#include "engine/Mosaic.h"
 #include "engine/Painter.h"
 #include "engine/Screen.h"
 #include "engine/Shelves.h"
@@ -7,8 +8,10 @@
 #include "engine/Wheeled.h"
 #include "engine/stock.h"
 #include <SDL.h>
+#include <chrono>
 #include <gtest/gtest.h>
 #include <random>
+#include <thread>
 #include <utility>
 
 constexpr uint32_t Red = 0xFFFF0000, Blue = 0xFF0000FF, White = 0xFFFFFFFF, Black = 0xFF000000;
@@ -368,5 +371,63 @@ TEST_P(PainterTest, AFrameIsDrawnOnlyWhenItDiffersFromTheOneSeen) {
         c.change();
         screen.show(stage);
         EXPECT_TRUE(screen.last.drawn) << c.what;
+    }
+}
+
+// Or a window would come in pieces for seconds.
+TEST(Screen, AFrameThatTakesLongAnywayBringsMoreNewPictures) {
+    using Clock = std::chrono::steady_clock;
+    using std::chrono::milliseconds;
+    auto postponed = [](milliseconds frame) {
+        Screen screen({.hidden = true, .retouch = false});
+        Stage stage;
+        auto cloth = Texture::of(plain(800, 800, Red, Blue));
+        auto took = Clock::duration::zero();
+        for (int more = 1; more < 4 || took < frame; more *= 2) {  // the first frame waits for the driver's programs
+            for (int i = 0; i < more; i++) {
+                auto veil = make<Image>();
+                veil->show(cloth);
+                veil->put(740, 360);
+                veil->alpha = 0.5f;
+                stage.root->add(veil);
+            }
+            auto start = Clock::now();
+            screen.show(stage);
+            took = Clock::now() - start;
+        }
+        for (int i = 0; i < 12; i++) {
+            auto icon = make<Image>();
+            icon->show(Texture::of(40, 40, [] {
+                std::this_thread::sleep_for(milliseconds(4));
+                return plain(40, 40, White, White);
+            }));
+            stage.root->add(icon);
+        }
+        screen.show(stage);
+        return screen.last.postponed;
+    };
+    bool brought = false;
+    for (int tries = 0; tries < 4 && !brought; tries++)  // a busy machine may draw every frame slowly
+        brought = postponed(milliseconds(100)) < postponed(milliseconds(0));
+    EXPECT_TRUE(brought);
+}
+
+TEST(Mosaic, IsBareGroundWhereNoTileHasBeenMade) {
+    struct Slow : Painter {
+        bool ready(const Texture&) override { return made > 0 && made--; }
+        void picture(const Texture&, const Matrix&, Box to, const Paint&, Box) override { painted += to.width * to.height; }
+        void fill(const Matrix&, Box to, const Paint& paint) override { bare += to.width * to.height * paint.tint.a; }
+        int made = 0;
+        float painted = 0, bare = 0;
+    };
+    Mosaic ground;
+    ground.resize(1200, 800);
+    ground.show("test/ground.png");
+    for (int made : {0, 1, 6}) {
+        Slow painter;
+        painter.made = made;
+        ground.draw(painter, {}, {});
+        EXPECT_EQ(painter.painted, float(made) * 400 * 400);
+        EXPECT_EQ(painter.painted + painter.bare, 1200 * 800);
     }
 }

@@ -568,7 +568,7 @@ TEST_F(Game, AHerosTipCallsHisAttributesAsAllWindowsDo) {
     expectKnownAttributes(*frontWindow());
 }
 
-TEST_F(Game, AHerosTipShowsHisServantsWhileHeld) {
+TEST_F(Game, AHerosTipShowsHisServantsUntilTheyCouldBeRead) {
     showRankTipSingleWnd(Value::parse(
         R"({"HeroBaseInfo":{"TemplateId":2009},"Factor":10,"HeroAttr":[[5,1,111],[7,1,995]],"PartnerInfo":{"PartnerList":[0,1001,0]},
         "EquipList":[{"EEquipType":3,"Equip":{"TemplateId":1010201}},{"EEquipType":1,"Equip":{"TemplateId":1010101}}]})"));
@@ -576,6 +576,15 @@ TEST_F(Game, AHerosTipShowsHisServantsWhileHeld) {
     EXPECT_EQ(see<qoItem>("equips/item1").icon->path, qoIconHelper::getItemIconPath(1010101));
     see<Button>("btnServant").down();
     EXPECT_TRUE(see<Node>("servant2").shown() && !see<Node>("servant1").shown() && !see<Node>("noServant").shown());
-    see<Button>("btnServant").up();
+    see<Button>("btnServant").up();  // a quick tap
+    pass(1);
+    EXPECT_TRUE(see<Node>("servants").visible);
+    pass(1);
     EXPECT_FALSE(see<Node>("servants").visible);
+
+    see<Button>("btnServant").down();
+    see<Button>("btnServant").up();
+    frontWindow()->hide();
+    showRankTipSingleWnd({{"HeroBaseInfo", {{"TemplateId", 1001}}}});
+    EXPECT_FALSE(see<Node>("servants").visible);  // those weren't his
 }

@@ -335,6 +335,18 @@ TEST_F(City, CountsDownToTheEndOfAnEvent) {
     EXPECT_EQ(frontWindow()->name, "GmTimeForceFight");
 }
 
+TEST_F(City, TheKingRoadIsThereOnceItsCountdownHasEnded) {
+    g_GameData["BaseInfo"].set("Level", 50);
+    auto start = double(GetTimeByDate("2024-01-01 05:00:00"));
+    for (auto [time, window] : {std::pair(start - 20, "KingRoadSubject"), {start + 5, "KingRoad"}}) {
+        kTimeHandler->setServerTime(time);
+        tap("btnKingRoad/button");
+        EXPECT_EQ(frontWindow()->name, window);
+        frontWindow()->hide();
+        pass(1.1);
+    }
+}
+
 TEST_F(City, AsksForAnEndedContestOnce) {
     g_GameData.set("ActivityOp", {{"EndTm", kTimeHandler->getServerTime() - 5}});
     size_t before = wire->sent.size();

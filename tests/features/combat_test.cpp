@@ -124,6 +124,26 @@ TEST_F(Combat, NobodyIsAskedToLeaveWhileTheLineIsAway) {
     EXPECT_TRUE(shownWindow("MessageBox"));
 }
 
+// Its window lies over his heroes. Fights in which they act by themselves need nobody.
+TEST_F(Combat, StandsStillWhileTheLineIsAway) {
+    static CombatMode level(
+        COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) {}, nullptr);
+    for (auto [mode, waits] : {std::pair{&level, true}, {&fight, false}}) {
+        ASSERT_TRUE(mode->start(order()));
+        Time& now = g_CombatSystem.battle->now;
+        pass(0.5);
+        showWsConnectWaitWnd();
+        Time then = now;
+        pass(1);
+        EXPECT_EQ(now == then, waits);
+        hideWsConnectWaitWnd();
+        then = now;
+        pass(0.5);
+        EXPECT_GT(now, then);
+        g_CombatSystem.finish();
+    }
+}
+
 TEST_F(Combat, ARefusedRepeatIsNotWaitedForInTheNextFight) {
     fight.start(order());
     playOut();

@@ -9,6 +9,7 @@
 #include "features/kingroad/msg_KingRoad.h"
 #include "features/kingroad/qoKingRoadHandler.h"
 #include "features/worldmap/qoWorldHandler.h"
+#include "features/worldmap/qoWorldMap.h"
 #include "features/worldmap/worldmap.h"
 #include "rules/common/rest.h"
 #include "rules/common/texts.h"
@@ -280,6 +281,20 @@ TEST_F(Tomb, TheSearchForCluesLeadsBackToIt) {
     while (frontWindow()->name != "World") frontWindow()->hide(false);
     tap("close");
     EXPECT_TRUE(until("Yuanzheng"));
+}
+
+TEST_F(Tomb, AClueIsRingedWhereNothingCoversIt) {
+    constexpr int Capital = 1;
+    enter();
+    kWorldHandler->worldInfo.set("BgzInfo", {{"NodeId", Capital}});
+    kWorldHandler->worldInfo.set("SettleList", Value::list({{{"Type", Type::Gold}, {"Count", 100}}}));
+    auto ring = [] { return bool(findNode(shownWorldMap(), "effect")); };
+    tap("btnTask");
+    ASSERT_TRUE(until("WorldLeftRes"));
+    pass(3);
+    EXPECT_FALSE(ring());
+    tap("close");
+    EXPECT_TRUE(until(ring));
 }
 
 TEST_F(Tomb, ItsTutorialShowsTheClueAndNoBubbleHidesIt) {

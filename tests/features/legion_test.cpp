@@ -652,6 +652,7 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     ASSERT_TRUE(settlement("LegionBossBalance"));
     EXPECT_GT(kLegionHandler->legionbossHit, 0);
     EXPECT_EQ(text("left"), "攻击次数: 2/3");
+    EXPECT_TRUE(see<Node>("killed").visible);
     EXPECT_EQ(see<Node>("btnAgain").grey, Node::Yes);
     tap("btnAgain");
     EXPECT_EQ(said(), "BOSS已经被击杀");

@@ -79,10 +79,10 @@ TEST_F(MineWar, APointIsOccupiedInOrderAndYields) {
 }
 
 TEST_F(MineWar, WhoIsTooYoungForRaidsReadsWhenTheyOpen) {
-    player->data["BaseInfo"].set("Level", 64);
+    player->data["BaseInfo"].set("Level", 59);
     login();
     open();
-    EXPECT_EQ(text("hint"), "65级开放跨服挑战");
+    EXPECT_EQ(text("hint"), "60级开放跨服挑战");
     EXPECT_EQ(see<Node>("btnServer").grey, Node::Yes);
     EXPECT_EQ(see<Node>("hint").grey, Node::No);
 }

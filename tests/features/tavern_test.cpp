@@ -174,6 +174,21 @@ TEST_F(Tavern, CanBeLeftAfterAResultThatAnotherWindowHasTakenAlong) {
     EXPECT_FALSE(kPubHandler->backtendraw);  // the next hero doesn't lead to these cards
 }
 
+TEST_F(Tavern, ARiseInVipIsCelebratedOnceTheDrawHasBeenSeen) {
+    tap("draws/0/btnPub");
+    Value risen = Value::parse(g_GameData["BaseInfo"].json());
+    risen.set("VipLevel", 1);
+    g_Self->updateBaseInfo(risen);  // a payment is credited
+    EXPECT_FALSE(shownWindow("ShowVipLevelUp"));
+    ASSERT_TRUE(until("PubGetItem"));
+    g_Self->update(1 / 30.0);
+    EXPECT_FALSE(shownWindow("ShowVipLevelUp"));
+    pass(0.5);
+    tap("btnSure");
+    g_Self->update(1 / 30.0);
+    EXPECT_TRUE(shownWindow("ShowVipLevelUp"));
+}
+
 TEST_F(Tavern, NothingFlashesUpBetweenAHerosCardAndHimself) {
     showPubGetHeroWnd({{"Id", 4009}});
     pass(2);

@@ -162,8 +162,11 @@ TEST(Content, TextsTellWhatElseIsNeeded) {
 
     constexpr int AnyHero = 1001;  // tasks that open long after their page in the guide book
     int fate = qoFateTable.getHeroFateRecord(AnyHero, EEquipType::Weapon).at(0)->unlockLvl;
-    for (auto [func, level] : {std::pair<int, int>(EFuncType::Fate, fate), {EFuncType::MineWar, opensAt(EFuncType::CrossServerMineWar)}}) {
-        auto& task = qoFunctionTaskTable.at(func, 3).taskDesc;
-        EXPECT_NE(task.find(std::to_string(level) + "级"), std::string::npos) << task;
-    }
+    auto& task = qoFunctionTaskTable.at(EFuncType::Fate, 3).taskDesc;
+    EXPECT_NE(task.find(std::to_string(fate) + "级"), std::string::npos) << task;
+}
+
+TEST(Content, RaidsOnOtherServersAreOpenWhenADailyTaskAsksForThem) {
+    constexpr int RaidAbroad = 21;
+    EXPECT_LE(opensAt(EFuncType::CrossServerMineWar), qoDailyTaskTable[RaidAbroad].requireLevel);
 }

@@ -196,6 +196,14 @@ TEST_F(Occasions, ALanternKeepsForAWeekAndIsThenSold) {
     EXPECT_EQ(player->count({Type::Gold}), gold + 6 * qoItemTable[lanterns.id].sellPrice);
 }
 
+TEST_F(Occasions, ALanternIsGoodForNoLongerThanItsFair) {
+    constexpr int Lantern = 2042601;
+    waitUntil("2024-03-05 12:00:00");
+    player->gain({Type::Item, Lantern, 3});
+    EXPECT_EQ(player->data["BagItemList"].find("TemplateId", Lantern)["TimeLimit"].real(),
+              GetTimeByDate("2024-03-08 05:00:00", serverZone()));
+}
+
 TEST_F(Occasions, HisCapacityGrowsAsHisPagesPromise) {
     for (auto [level, vip, stamina, bag] : {std::tuple(1, 0, 100, 150), {2, 4, 101, 170}, {51, 10, 150, 200}, {52, 10, 150, 200}}) {
         player->data["BaseInfo"].set("VipLevel", vip);

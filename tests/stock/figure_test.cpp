@@ -15,6 +15,8 @@ TEST(Figure, EverybodyKnowsHowToDress) {
     EXPECT_EQ(lookOf("image/icon/hero/2002.jpg").beard, Beard::Long);
     EXPECT_EQ(lookOf("10021").beard, lookOf("1002").beard);  // other clothes, the same man
     EXPECT_FALSE(lookOf("10021").cloth == lookOf("1002").cloth);
+    for (auto [fashion, rider] : {std::pair{"20141", "2014"}, {"40131", "4013"}})  // both are known for their white horses
+        EXPECT_TRUE(lookOf(fashion).coat == lookOf(rider).coat) << fashion;
 }
 
 TEST(Figure, AFashionIsKnownByItsHatInPicturesAndOnTheField) {

@@ -101,7 +101,7 @@ static Mishap lost([](Mishap::Kind kind) {
 void qoCombatSystem::update() {
     double now = millisecondNow() / 1000.0, dt = lastTime < 0 ? 0 : now - lastTime;
     lastTime = now;
-    if (paused) return;
+    if (isPause()) return;
     if (phase == Phase::Fighting) updateFight(dt);
     else updateFinish(dt);
 }
@@ -153,6 +153,13 @@ void qoCombatSystem::pause(bool on) {
     paused = on;
     if (battle) battle->pause(on);
 }
+
+// Also while the line is away: the window that says so keeps him from his heroes. Those who act by themselves and the story go on.
+bool qoCombatSystem::isPause() const {
+    bool needsHim = phase == Phase::Fighting && !mode->alwaysAuto && !battle->start.script;
+    return paused || (needsHim && shownWindow("WsConnectWait"));
+}
+
 void qoCombatSystem::setSpeed(int to) {
     speed = to;
     if (battle) battle->speed = to;

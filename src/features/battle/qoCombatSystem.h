@@ -34,7 +34,7 @@ public:
     bool isFighting() const { return phase != Phase::Left; }
     void update();  // a frame of the combat window: as many steps as real time asks for
     void pause(bool on);
-    bool isPause() const { return paused; }
+    bool isPause() const;
     void setSpeed(int speed);
     void setAutoCombat(bool on);
     void talkOver();                             // of the closing talk

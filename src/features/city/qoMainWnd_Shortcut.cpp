@@ -175,9 +175,9 @@ static Sign kingRoad() {
     return {true, false, start > now() ? TimeMainBtn(start - now()) + "后开启" : ""};
 }
 static bool isBelowKingRoad() { return kKingRoadHandler->isKingRoadOpen() && g_Self->getLevel() < kKingRoadHandler->levelLimit; }
-static void openKingRoad() {
-    if (kKingRoadHandler->isKingRoadOpen()) execLink("kingroad");
-    else showKingRoadSubjectWnd();
+static void openKingRoad() {  // to the second: who has waited for it taps at once
+    if (kKingRoadHandler->isSeasonOver()) showKingRoadSubjectWnd();
+    else execLink("kingroad");
 }
 
 static const Shortcut first[] = {

@@ -310,9 +310,11 @@ private:
 
 static Value foughtBoss() { return kLegionHandler->getLegionBossInfoById(kLegionHandler->fightBossInfo["BossId"].num()); }
 
+static bool hasFallen() { return foughtBoss()["State"].num() == BossState::Pass; }
+
 static std::string whyNotAgain() {  // "" when he may go on with the same one
     if (!g_Self->hasLegion()) return "未加入军团";
-    if (foughtBoss()["State"].num() == BossState::Pass) return "BOSS已经被击杀";
+    if (hasFallen()) return "BOSS已经被击杀";
     return fightsLeft() == 0 ? "次数已经用完" : "";
 }
 
@@ -327,7 +329,10 @@ void qoLegionBossBalanceWnd::init() {
     ui->onTap("btnReturn", [this] { onBack(); });
 }
 
-void qoLegionBossBalanceWnd::refresh() { ui->node("btnAgain")->grey = whyNotAgain().empty() ? AsAbove : Yes; }
+void qoLegionBossBalanceWnd::refresh() {
+    ui->node("killed")->visible = hasFallen();
+    ui->node("btnAgain")->grey = whyNotAgain().empty() ? AsAbove : Yes;
+}
 
 void qoLegionBossBalanceWnd::refreshResultData() {
     refresh();

@@ -3,6 +3,7 @@
 #include "base/number.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
+#include "client/ui/heldCard.h"
 #include "features/tips/tips.h"
 #include "msg_LegionWar.h"
 #include "qoLegionWarHandler.h"
@@ -33,8 +34,7 @@ qoLegionWarForceMain::qoLegionWarForceMain() : lastTipReqTime(millisecondNow() /
         WS_LegionWar_GetBaseInfo_Req(WarAsker::BuffList);
         showLegionWarBuffWnd();
     });
-    ui.button("bless")->down = [this] { onBlessTouchDown(); };
-    ui.button("bless")->up = [this] { ui.node("buffTip")->visible = false; };
+    openWhileHeld(*ui.button("bless"), ui.node("buffTip"), [this] { onBlessTouchDown(); });
 }
 
 void qoLegionWarForceMain::refreshDetail(bool takingPart) {

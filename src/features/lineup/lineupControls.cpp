@@ -3,6 +3,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/fit.h"
+#include "client/ui/heldCard.h"
 #include "client/ui/qoTimeLabel.h"
 #include "engine/Layout.h"
 #include "features/gods/gods.h"
@@ -63,7 +64,7 @@ void ShapeSign::refresh() {
 
 // ---- What partners and the legion give
 
-constexpr float RowHeight = 34, LongEnoughToRead = 1.5f;
+constexpr float RowHeight = 34;
 constexpr int Blessings = 5;
 
 namespace {
@@ -147,12 +148,10 @@ void tellSummaries(const Layout& ui) {
         summary->put(button->width / 2, button->height + 10);
         button->add(summary, 1);
         button->zoom = 1;
-        button->down = [summary = summary.get(), show, other = other.get()] {
-            summary->stop();
+        openWhileHeld(*button, summary, [summary = summary.get(), show, other = other.get()] {
             (summary->*show)();
             other->visible = false;  // they would lie over each other
-        };
-        button->up = [summary = summary.get()] { summary->run().wait(LongEnoughToRead).hide(); };
+        });
     };
     tell("partners", partners, &Summary::showPartners, blessings);
     tell("blessings", blessings, &Summary::showBlessings, partners);

@@ -2,6 +2,7 @@
 #include "base/log.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
+#include "client/ui/heldCard.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/quality.h"
 #include "features/hero/hero.h"
@@ -37,8 +38,7 @@ void showRankTipSingleWnd(const Value& hero, bool fromFormation) { window.show()
 void qoRank_TipSingleWnd::init() {
     ui.emplace(load("xkbi/rank_tipsingle.xkbi"));
     ui->get<qoItem>("hero")->setNeedTip(false);
-    ui->button("btnServant")->down = [this] { showServants(); };
-    ui->button("btnServant")->up = [this] { ui->node("servants")->visible = false; };
+    openWhileHeld(*ui->button("btnServant"), ui->node("servants"), [this] { showServants(); });
     ui->onTap("btnDetail", [this] { onDetail(); });
 }
 
@@ -46,6 +46,7 @@ void qoRank_TipSingleWnd::present(const Value& hero, bool fromFormation) {
     heroDetail = hero;
     if (!hero) return hide();
     ui->button("btnDetail")->visible = fromFormation && g_Self->getLevel() > 5;
+    ui->node("servants")->visible = false;  // of the hero before him
     showWho();
     showBelongings();
     showAttributes();

@@ -32,6 +32,7 @@ public:
     void init() override;
     void refresh() override;
     void onSecond() override;
+    bool isPerforming() const override { return !canCloseWnd; }
     bool onBack() override;
     bool onPub(EBarDrawType kind);
     void comeBack();

@@ -122,12 +122,13 @@ bool checkShowLevelUpWnd() {
 
 void showVipLevelUpWnd() { vipLevelUp.show().present(); }
 
-// A payment may be credited while he fights, is taught or celebrates something else, or on his way into the game: first he sees that
-// through.
+// A payment may be credited while he fights, is taught, watches what a draw brings or celebrates something else, or on his way into the
+// game: first he sees that through.
 struct VipRise {
     bool untold = false;
     static bool isBusy() {
         auto* other = dynamic_cast<Celebration*>(frontWindow());
+        if (std::ranges::any_of(g_Scene->shown(), [](auto* window) { return !window->covered && window->isPerforming(); })) return true;
         return g_CombatSystem.isFighting() || g_Guide->isGuiding() || shownWindow("Loading") || (other && other != vipLevelUp.shown());
     }
     void tell() {

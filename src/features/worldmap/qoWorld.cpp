@@ -4,6 +4,7 @@
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/heldCard.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
@@ -107,11 +108,10 @@ void qoWorld::initControls() {
     ui->onTap("btnZoomIn", [this] { wordMap->zoomBy(ZoomStep); });
     ui->onTap("btnZoomOut", [this] { wordMap->zoomBy(-ZoomStep); });
     ui->onTap("btn_fastgetRes", [this] { onFastGather(); });
-    ui->button("btnInfo")->down = [this] {
+    openWhileHeld(*ui->button("btnInfo"), ui->node("nodeInfo"), [this] {
         ui->node("nodeInfo")->visible = true;
         ui->label("lbInfo")->show("已占领资源:" + std::to_string(kWorldHandler->worldInfo["HoldNodeList"].size()));
-    };
-    ui->button("btnInfo")->up = [this] { ui->node("nodeInfo")->visible = false; };
+    });
     ui->onTap("btnLog", [this] { setLogShow(!logOpen); });
     ui->get<Pad>("besideLog")->tapped = [this] { setLogShow(false); };
     ui->rows("news")->empty = ui->node("noNews");

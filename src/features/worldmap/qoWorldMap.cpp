@@ -1,6 +1,9 @@
 #include "qoWorldMap.h"
 #include "base/platform.h"
+#include "client/ui/Scene.h"
+#include "client/ui/named.h"
 #include "client/ui/qoUIAnimation.h"
+#include "engine/Mosaic.h"
 #include "engine/Painter.h"
 #include "features/bag/price.h"
 #include "features/items/needs.h"
@@ -58,7 +61,7 @@ public:
     }
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override {
         for (int i = 0; i < Tiles; i++)
-            if (painter.sees(at, tileAt(i)) && (showsOuter || !isOuter(i))) painter.picture(*tiles[i], at, tileAt(i), paint);
+            if (showsOuter || !isOuter(i)) drawTile(painter, *tiles[i], at, tileAt(i), paint);
         if (!showsOuter) painter.picture(*rim, at, {0, 0, Width, Height}, paint);
         auto next = std::ranges::find_if(tiles, [](auto& tile) { return !tile->place(); });
         if (next != tiles.end()) painter.soon(**next);
@@ -162,7 +165,14 @@ void qoWorldMap::foucsNode(int node) {
     auto* record = qoWorldNodeTable.find(node);
     if (!record) return;
     look(record->place(), UsualZoom, Glide);
-    playEffect("effect/vorl/ui_tishiguangquan/ui_tishiguangquan", 0.8f, node, [] {});
+    ring(node);
+}
+
+void qoWorldMap::ring(int node) {
+    if (frontWindow() == shownWindow("World")) return playEffect("effect/vorl/ui_tishiguangquan/ui_tishiguangquan", 0.8f, node, [] {});
+    auto pause = make<Node>();
+    pause->run().wait(0.2f).then([this, node] { ring(node); }).remove();
+    effectLayer->add(pause);
 }
 
 void qoWorldMap::playVictorEffectNode(int node, const Function<void()>& after) {
@@ -173,6 +183,7 @@ void qoWorldMap::playEffect(const char* path, float size, int node, const Functi
     auto* at = getNodeById(node);
     if (!at) return after();
     auto effect = make<qoUIAnimation>(path);
+    effect->name = "effect";
     effect->put(at->x, at->y + at->height / 4);
     effect->scale = size;
     effect->play("animation");

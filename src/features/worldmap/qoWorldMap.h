@@ -32,6 +32,7 @@ private:
     void refreshNodes();
     void refreshTitles();
     void drawFog(int lifting = 0, float part = 1);
+    void ring(int node);  // as soon as no window lies over the map
     void playEffect(const char* path, float size, int node, const Function<void()>& after);
 
     const Ref<Land> land;

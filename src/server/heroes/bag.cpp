@@ -6,6 +6,7 @@
 #include "rules/common/Cells.h"
 #include "rules/common/enums.h"
 #include "rules/hero/qoHeroTable.h"
+#include "server/host/calendar.h"
 #include "server/host/times.h"
 #include "server/social/notices.h"
 #include <algorithm>
@@ -60,14 +61,16 @@ static Table<ShelfLife> shelfLives("config/item", [](Cells& c, ShelfLife& r) {
 static Value stackOf(Player& player, int id) { return player.data["BagItemList"].find("TemplateId", id); }
 static bool hasExpired(const Value& stack) { return hasExpired(stack, serverTime()); }
 
-// A stack has one date, that of its newest. One that is over is sold first, so that it doesn't become fresh again.
+// A stack has one date, that of its newest, but none after the activity that takes it in payment. One that is over is sold first, so that
+// it doesn't become fresh again.
 static Gain perishable(Type::Item, [](Player& player, const Award& award) {
     int days = shelfLives[award.id].days;
     if (!days) return false;
     if (Value old = stackOf(player, award.id); hasExpired(old)) sell(player, award.id, old["Count"].num());
     if (!stackOf(player, award.id)) player.list("BagItemList").add({{"TemplateId", award.id}});
     grow(stackOf(player, award.id), "Count", award.count);
-    stackOf(player, award.id).set("TimeLimit", serverTime() + days * Day);
+    double until = serverTime() + days * Day, end = dropsUntil(player, award.id);
+    stackOf(player, award.id).set("TimeLimit", end ? std::min(until, end) : until);
     return true;
 });
 

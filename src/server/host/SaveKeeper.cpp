@@ -16,7 +16,13 @@ using Seconds = std::chrono::duration<double>;
 SaveKeeper::SaveKeeper(std::string file, Database& world) : path(std::move(file)), world(world) {
     world.countLog();
     flusher = std::jthread([this] { flush(); });
-    copier = std::jthread([this] { makeCopies(); });
+    try {
+        copier = std::jthread([this] { makeCopies(); });
+    } catch (...) {  // there is no memory for it, and the flusher would run on
+        std::lock_guard lock(guard);
+        ending = true;
+        throw;
+    }
 }
 
 SaveKeeper::~SaveKeeper() {

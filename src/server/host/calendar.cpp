@@ -223,6 +223,13 @@ void addDrops(Player& player, std::vector<Award>& spoils) {
         }
 }
 
+double dropsUntil(Player& player, int item) {
+    for (Value plan : calendar())
+        for (Value drop : plan["Drops"])
+            if (auto period = drop[0].num() == item ? periodOf(plan, player) : std::nullopt) return period->end;
+    return 0;
+}
+
 void celebrate(Player& player) {
     player.data.set("Celebrates", true);
     player.own("Activities");

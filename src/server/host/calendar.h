@@ -49,6 +49,7 @@ int drawFrom(const Value& pool);                   // a place among [[type, id, 
 bool runs(Player& player, std::string_view kind);
 void doubleDrop(Player& player, EActDoubleDropType mode, std::vector<Award>& spoils);  // of a fight won, while that runs
 void addDrops(Player& player, std::vector<Award>& spoils);                             // of a campaign level: tokens, words, tickets
+double dropsUntil(Player& player, int item);                                           // the end of the run that asks for it; 0: none does
 int signiaDaysLeft(Player& player);                                                    // of the card that one of them sells, with today
 void celebrate(Player& player);  // as for tools: all of them run for him, and he has begun with some
 

@@ -334,17 +334,8 @@ void drawTrail(Canvas& c, const Look& l) {
         .line(fade(Chalk, 0.5), 1.6);
 }
 
-static Color coatOf(const Look& l) {
-    if (l.mount == Mount::WoodenOx) return rgb(0xB08048);
-    if (l.mount == Mount::Elephant) return rgb(0x8C8A8C);
-    return l.arm == Arm::Halberd && l.build == Build::Tall                 ? rgb(0xA83A22)
-           : l.hat == Hat::Wings || l.hat == Hat::Lion || l.cloth.r > 0.8f ? rgb(0xE8E0D0)
-           : l.trim == Gold                                                ? rgb(0x6A4630)
-                                                                           : rgb(0x4A4444);
-}
-
 void drawSteed(Canvas& c, const Look& l) {
-    Color coat = coatOf(l), mane = dark(coat, 0.6);
+    Color coat = l.coat, mane = dark(coat, 0.6);
     auto blanket = [&] {
         c.shape("M-22 -30 Q0 -24 24 -30 L28 -2 Q0 10 -20 -2 Z")
             .fill(light(l.cloth, 0.1), dark(l.cloth, 0.3))
@@ -396,12 +387,12 @@ void drawSteed(Canvas& c, const Look& l) {
 }
 
 void drawTail(Canvas& c, const Look& l) {
-    if (l.mount == Mount::Elephant) c.shape("M-2 0 Q8 14 4 34").line(Line, 6).line(dark(coatOf(l), 0.2), 3);
-    else c.shape("M0 0 Q24 -4 26 40 Q14 32 6 18 Z").line(Line, 3).fill(dark(coatOf(l), 0.6));
+    if (l.mount == Mount::Elephant) c.shape("M-2 0 Q8 14 4 34").line(Line, 6).line(dark(l.coat, 0.2), 3);
+    else c.shape("M0 0 Q24 -4 26 40 Q14 32 6 18 Z").line(Line, 3).fill(dark(l.coat, 0.6));
 }
 
 void drawHoof(Canvas& c, const Look& l, bool near) {
-    Color coat = dark(coatOf(l), near ? 0.1 : 0.45);
+    Color coat = dark(l.coat, near ? 0.1 : 0.45);
     cairo_set_line_cap(c.cr, CAIRO_LINE_CAP_BUTT);  // it grows out of the body
     if (l.mount == Mount::Elephant) {
         c.shape("M-13 0 L-13 42 L11 42 L13 0").line(Line, 6).fill(coat, dark(coat, 0.2));

@@ -99,6 +99,7 @@ struct Look {
     bool fashion = false;  // not his everyday clothes
     bool divine = false;   // come back as a god: who else would know him from his earlier self?
     Color skin{}, hair{}, cloth{}, trim{};
+    Color coat{};  // of his mount: the same under every fashion
 };
 
 Color kingdomColor(int kingdom);

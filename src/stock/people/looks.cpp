@@ -286,6 +286,15 @@ static const Series fashions[] = {
     {"horns whitehair paint blackcloth cloak", {40013}},                         // 鬼神
 };
 
+static Color coatOf(const Look& l) {
+    if (l.mount == Mount::WoodenOx) return rgb(0xB08048);
+    if (l.mount == Mount::Elephant) return rgb(0x8C8A8C);
+    return l.arm == Arm::Halberd && l.build == Build::Tall                 ? rgb(0xA83A22)
+           : l.hat == Hat::Wings || l.hat == Hat::Lion || l.cloth.r > 0.8f ? rgb(0xE8E0D0)
+           : l.trim == Gold                                                ? rgb(0x6A4630)
+                                                                           : rgb(0x4A4444);
+}
+
 Look lookOf(std::string_view hero) {
     int unit = unitOf(hero), number = 0;
     std::string_view word = unit ? wordOf(unit) : hero;
@@ -302,6 +311,7 @@ Look lookOf(std::string_view hero) {
     auto* who = std::ranges::find(known, word, &Known::unit);
     if (who != std::end(known)) dress(look, who->words);
     else stranger(look, dice);
+    look.coat = coatOf(look);
     for (auto& series : fashions) {
         if (std::ranges::none_of(series.avatars, [&](int avatar) { return avatar == number || avatar == unit; })) continue;
         dress(look, series.words);
