@@ -5,6 +5,7 @@
 #include "features/chat/Broadcast.h"
 #include "features/chat/chat.h"
 #include "features/city/qoLinkHelper.h"
+#include "features/friends/msg_Friends.h"
 #include "features/legion/legion.h"
 #include "features/legion/msg_Legion.h"
 #include "features/legion/qoLegionHandler.h"
@@ -569,6 +570,21 @@ TEST_F(AtWar, WhatHeOpensBeforeAFightBeginsDoesntLieOverTheCityLater) {
     beginMeanwhile("money3", "GoldenTouch");
 }
 
+TEST_F(AtWar, AnotherFightInTheMeantimeDoesntKeepHimOnTheField) {
+    bringFoe(1104);
+    enterField(1104);
+    tap("fight");
+    pass(1);
+    WS_Friends_FightStart_Req(firstPerson);
+    ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }, 2));
+    pass(5);
+    ASSERT_TRUE(settlement("BalanceWin"));
+    tap("btnReturn");
+    pass(1);
+    tap("close");
+    EXPECT_TRUE(until("LegionWarForce"));
+}
+
 TEST_F(AtWar, WhoReturnsFromAFightOverALostLineIsBackOnTheField) {
     bringFoe(1104);
     enterField(1104);
@@ -844,7 +860,7 @@ TEST_F(AtWar, WhoStandsWhereAnotherComesToFightMakesWay) {
         answer(MSG_ID::WS_LegionWar_GetPointDetail_Ack, field);
         pass(0.1);
     };
-    auto man = [this](int id) { return "armies/" + std::to_string(id); };
+    auto man = [](int id) { return "armies/" + std::to_string(id); };
     auto nameOf = [&](int id) { return onStage(see<Node>(man(id) + "/name")); };
     int inTheWay = 0;
     for (int hunter = 1; hunter <= Men; hunter++) {

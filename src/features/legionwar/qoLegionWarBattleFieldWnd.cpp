@@ -381,7 +381,9 @@ void qoLegionWarBattleFieldWnd::onRefresh() {
 
 void qoLegionWarBattleFieldWnd::refreshFightStart() {
     auto begin = [this] {
-        if (isShow() && !g_CombatSystem.isFighting()) closeWithAllOverIt(*this);
+        charging = false;
+        if (g_CombatSystem.isFighting()) return;
+        if (isShow()) closeWithAllOverIt(*this);
         startLegionWarBattle();
     };
     auto own = heroes.find(g_Self->getPlayerId()), other = heroes.find(kLegionWarHandler->warFightStartAckData["PlayerId"].whole());

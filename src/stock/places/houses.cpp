@@ -237,7 +237,7 @@ void gateTower(Canvas& c) {  // the way out into the world
     storey(c, 150, 156, 78, 44, false);
     roof(c, 150, 110, 220, 58, Slate);
     c.box(118, 120, 64, 20).line(Ink, 2.4).fill(rgb(0x4A3A2C)).line(Gold, 1.2);
-    c.text("天下", 150, 130, {.size = 16, .color = Gold, .face = Face::Print});
+    c.text("世界", 150, 130, {.size = 16, .color = Gold, .face = Face::Print});
     flag(c, 52, 156, 76, Lacquer, -1);
     flag(c, 248, 156, 76, Lacquer);
 }
