@@ -703,6 +703,16 @@ TEST_F(Game, WhoeverComesToANewServerIsToldThatHeMayFoundTheFirstLegion) {
     EXPECT_FALSE(see<Node>("quick").shown());
 }
 
+TEST_F(Game, WhoeverHasJustLeftALegionReadsHowLongHeWaitsBeforeHeNamesHisOwnOrSeeksAnother) {
+    g_GameData.set("LegionInfo", {{"LeftTm", 3700}});
+    showLegionNoWnd();
+    answer(MSG_ID::WS_Legion_PageList_Ack, {{"Page", 1}, {"LegionCount", 1}, {"LegionList", Value::list({Value{{"LegionId", 1}}})}});
+    for (auto [tab, wait] : {std::pair("tab1", "wait"), {"tab2", "waitToFound"}, {"tab3", "waitToApply"}}) {
+        tap(tab);
+        EXPECT_TRUE(see<Label>(wait).shown() && see<Label>(wait).text.starts_with("冷却时间:01:01:")) << tab;
+    }
+}
+
 TEST_F(Game, SlowFramesDontProlongTheWaitForANewLegion) {
     Served::Clock clock;
     g_GameData.set("LegionInfo", {{"LeftTm", 1000}});
