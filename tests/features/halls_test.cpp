@@ -324,6 +324,7 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     login();
     showHeroReset();
     EXPECT_FALSE(see<Button>("btnReset").enabled);
+    EXPECT_EQ(see<Digits>("price").strip, "font/rank_num_red.png");  // before he looks for a hero
     pick("btnHero");
     EXPECT_EQ(see<Node>("btnReset").grey, Node::Yes);
     tap("btnReset");
