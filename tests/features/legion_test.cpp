@@ -518,6 +518,7 @@ TEST_F(Legionary, TrainsHeroesInFreeSlots) {
     legion().data["LegionTech"].find("LegionTechId", Tech::Training).set("Level", 1);
     lead();
     enter("train", "LegionHeroTrain");
+    EXPECT_EQ(see<Label>("slots/4/opening").text, "武林秘籍4级");
     tap("slots/4/slot");
     EXPECT_EQ(said(), "需要武林秘籍等级4级");
     enter("slots/0/slot", "LegionHeroTrainSelect");
