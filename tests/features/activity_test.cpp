@@ -401,6 +401,7 @@ TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
         g_GameData["BaseInfo"].set("VipLevel", vip);
         pass(1.1);
         EXPECT_EQ(see<Node>("candidates/0/btnVote").grey, grey);
+        EXPECT_EQ(see<Label>("vipNeeded").text, vip < 2 ? "Vip2可以进行供奉" : "");
     }
     tap("candidates/0/btnVote");
     tap("btnTen");

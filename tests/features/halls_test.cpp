@@ -114,6 +114,12 @@ TEST_F(Halls, AHallThatIsAllLitPaysOnce) {
     EXPECT_TRUE(see<Node>("claimed").visible && !see<Node>("btnAward").visible && !isRed());
 }
 
+TEST_F(Halls, AHallTellsWhoseSoulsWaitForTheirHero) {
+    showHeroSoulView(11);
+    EXPECT_EQ(see<Label>("slots/0/unlit").text, "未点亮");
+    EXPECT_EQ(see<Label>("slots/1/unlit").text, "需要拥有该武将");
+}
+
 TEST_F(Halls, SomeTapsAtAPositionDoNotBuyASoulUnread) {
     give({{Type::Gold, 0, 1000000}});
     showHeroSoulView(11);
@@ -324,6 +330,7 @@ TEST_F(Halls, AResetShowsWhatComesBackAndTakesAStone) {
     login();
     showHeroReset();
     EXPECT_FALSE(see<Button>("btnReset").enabled);
+    EXPECT_EQ(see<Digits>("price").strip, "font/rank_num_red.png");  // before he looks for a hero
     pick("btnHero");
     EXPECT_EQ(see<Node>("btnReset").grey, Node::Yes);
     tap("btnReset");

@@ -224,6 +224,7 @@ TEST_F(Legionary, WhatHeCantDoNowIsGrey) {
         pass(1.1);
         auto& dispute = see<Node>("dispute");
         EXPECT_EQ(dispute.children().front()->grey == Node::Yes, level == 47);
+        EXPECT_EQ(see<Label>("dispute/note").text, level == 47 ? "48级开放" : "");
     }
     tap("changeBadge");
     EXPECT_TRUE(isGrey("sure"));
@@ -517,6 +518,7 @@ TEST_F(Legionary, TrainsHeroesInFreeSlots) {
     legion().data["LegionTech"].find("LegionTechId", Tech::Training).set("Level", 1);
     lead();
     enter("train", "LegionHeroTrain");
+    EXPECT_EQ(see<Label>("slots/4/opening").text, "武林秘籍4级");
     tap("slots/4/slot");
     EXPECT_EQ(said(), "需要武林秘籍等级4级");
     enter("slots/0/slot", "LegionHeroTrainSelect");
@@ -702,6 +704,16 @@ TEST_F(Game, WhoeverComesToANewServerIsToldThatHeMayFoundTheFirstLegion) {
     pass(0.3);
     EXPECT_TRUE(see<Node>("noLegion").shown());
     EXPECT_FALSE(see<Node>("quick").shown());
+}
+
+TEST_F(Game, WhoeverHasJustLeftALegionReadsHowLongHeWaitsBeforeHeNamesHisOwnOrSeeksAnother) {
+    g_GameData.set("LegionInfo", {{"LeftTm", 3700}});
+    showLegionNoWnd();
+    answer(MSG_ID::WS_Legion_PageList_Ack, {{"Page", 1}, {"LegionCount", 1}, {"LegionList", Value::list({Value{{"LegionId", 1}}})}});
+    for (auto [tab, wait] : {std::pair("tab1", "wait"), {"tab2", "waitToFound"}, {"tab3", "waitToApply"}}) {
+        tap(tab);
+        EXPECT_TRUE(see<Label>(wait).shown() && see<Label>(wait).text.starts_with("冷却时间:01:01:")) << tab;
+    }
 }
 
 TEST_F(Game, SlowFramesDontProlongTheWaitForANewLegion) {

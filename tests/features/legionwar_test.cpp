@@ -1230,6 +1230,17 @@ TEST_F(Warlord, TheRaceForTheThroneLeadsBackToTheDisputes) {
     EXPECT_TRUE(until("LegionDispute"));
 }
 
+TEST_F(Warlord, BetweenTwoDisputesTheButtonCountsDown) {
+    player->today("LegionDispute").set("NextTm", serverTime() + 90);
+    login();
+    askLegionDispute();
+    ASSERT_TRUE(until("LegionDispute"));
+    pass(1.1);
+    EXPECT_TRUE(!see<Button>("fight").enabled && see<Button>("fight").title->text.starts_with("01:2")) << see<Button>("fight").title->text;
+    skip(90);
+    EXPECT_TRUE(see<Button>("fight").enabled && see<Button>("fight").title->text == "开始匹配");
+}
+
 TEST_F(Warlord, NewcomersWaitTwoDaysAndARefusedMatchFails) {
     memberOf(legionOf(player->id()), player->id()).set("JoinTm", serverTime() - NewcomerSeconds + 100);
     login();

@@ -546,6 +546,7 @@ TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
     EXPECT_EQ(said(), "今日不开放");
     EXPECT_EQ(refused(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", 3}, {"Level", 1}}), EErrorCode::NotOpen);
     tap("trials/0/btnOpen");
+    EXPECT_EQ(see<Label>("sweepsLocked").text, "扫荡vip2开启");
     tap("levels/0/btnSweep");
     EXPECT_EQ(said(), "扫荡vip2开启");
     tap("close");

@@ -57,6 +57,7 @@ public:
         ui.label("description")->show(phase().description);
         ui.node("candidates")->visible = !isDrawing();
         ui.node("descent")->visible = isDrawing();
+        ui.label("vipNeeded")->show(isDrawing() || mayVote() ? "" : VipNeeded);
         showCountdown();
         if (!isDrawing()) return ui.rows("candidates")->fill(info()["VoteRecord"], showCandidate);
         ui.image("card")->show(qoIconHelper::getHeroCardIconPath(descended()));
@@ -69,6 +70,8 @@ public:
         return info() && timeLeft() < -Grace;
     }
 private:
+    static constexpr const char* VipNeeded = "Vip2可以进行供奉";
+    static bool mayVote() { return g_Self->getVipLevel() >= 2; }
     static Value info() { return activityOf("SummonInfo"); }
     static bool isDrawing() { return info()["State"].num() == 1; }
     static const Phase& phase() { return isDrawing() ? drawPhase : votePhase; }
@@ -86,10 +89,9 @@ private:
         row.digits("votes")->show(votes);
         row.label("own")->show(fmt::format("您已供奉 {} 次", candidate["Count"].num()));
         row.onTap("icon", [hero] { previewActivityHero(hero); });
-        bool isVip = g_Self->getVipLevel() >= 2;
-        row.node("btnVote")->grey = isVip ? AsAbove : Yes;
-        row.onTap("btnVote", [hero, isVip] {
-            if (!isVip) showBubble("Vip2可以进行供奉");
+        row.node("btnVote")->grey = mayVote() ? AsAbove : Yes;
+        row.onTap("btnVote", [hero] {
+            if (!mayVote()) showBubble(VipNeeded);
             else showActivityVoteWnd(EActivityConfiType::Vote, hero);
         });
     }

@@ -53,25 +53,27 @@ void qoLegionHeroTrainWnd::refresh() {
     ui->rows("slots")->scrolled();
 }
 
-static void tellWhatOpens(int slot) {
-    auto& tech = qoLegionTechTable[ELegionTechType::Training];
-    if (auto* rung = qoLegionTechUpgradeTable.getTechLvByTrainIdx(tech.upgradeId, slot))
-        showBubble(fmt::format("需要{}等级{}级", tech.title, rung->lv));
+static int openingLevel(int slot) {  // of the legion's technology; 0: none opens it
+    auto* rung = qoLegionTechUpgradeTable.getTechLvByTrainIdx(qoLegionTechTable[ELegionTechType::Training].upgradeId, slot);
+    return rung ? rung->lv : 0;
 }
 
 void qoLegionHeroTrainWnd::showSlot(const Layout& cell, const Value& slot) {
     int state = slot["State"].num();
     bool locked = state == ELegionTrainState::Lock, busy = !locked && state != ELegionTrainState::Free && heroIn(slot);
+    int level = locked ? openingLevel(slot["Index"].num()) : 0;
+    const std::string& tech = qoLegionTechTable[ELegionTechType::Training].title;
     cell.node("lock")->visible = locked;
+    cell.label("opening")->show(level ? fmt::format("{}{}级", tech, level) : "未开启");
     cell.node("add")->visible = !locked && !busy;
     cell.node("busy")->visible = busy;
     cell.node("slot")->grey = locked ? Yes : AsAbove;
     auto time = cell.get<qoTimeLabel>("time");
     time->start(busy ? secondsLeft(slot) : 0);
     if (!busy)
-        return cell.onTap("slot", [locked, index = slot["Index"].num()] {
-            if (locked) tellWhatOpens(index);
-            else showLegionHeroTrainSelect();
+        return cell.onTap("slot", [locked, level, &tech] {
+            if (!locked) showLegionHeroTrainSelect();
+            else if (level) showBubble(fmt::format("需要{}等级{}级", tech, level));
         });
     cell.button("slot")->show(fmt::format("image/legion/train/train_item{}.png", trainMode(slot["TrainMode"].num())["modeType"].num()));
     auto hero = cell.get<qoItem>("hero");

@@ -105,6 +105,8 @@ void qoLegionNoWnd::doSelectTab() {
 }
 
 void qoLegionNoWnd::refresh() {
+    std::string wait = secondsToWait() > 0 ? "冷却时间:" + SprintfHHMMSS(secondsToWait()) : "";
+    for (auto* label : {"wait", "waitToFound", "waitToApply"}) ui->label(label)->show(wait);
     if (currTab == ELegionTabNo::LegionJoin) return showList();
     if (currTab == ELegionTabNo::LegionCreate) return showFoundation();
     Value found = kLegionHandler->LegionSearchAckData["LegionList"];
@@ -119,7 +121,6 @@ void qoLegionNoWnd::showList() {
     ui->node("previous")->grey = kLegionHandler->curPage > 1 ? AsAbove : Yes;
     ui->node("next")->grey = kLegionHandler->curPage < kLegionHandler->PageCountMax ? AsAbove : Yes;
     ui->rows("legions")->fill(kLegionHandler->getLegionList(), showRow);
-    ui->label("wait")->show(secondsToWait() > 0 ? "冷却时间:" + SprintfHHMMSS(secondsToWait()) : "");
 }
 
 void qoLegionNoWnd::onSearch() {

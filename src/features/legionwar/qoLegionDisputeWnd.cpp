@@ -12,6 +12,7 @@
 #include "qoLegionDisputeHandler.h"
 #include "rules/common/colors.h"
 #include "rules/common/constants.h"
+#include "rules/common/texts.h"
 #include "rules/legionwar/qoWarTables.h"
 #include "warDisplay.h"
 #include <fmt/core.h>
@@ -126,8 +127,12 @@ void qoLegionDisputeWnd::showTeam(const char* side, const Value& players, bool a
 void qoLegionDisputeWnd::showPeriod() {
     ui->node("open")->visible = hasBegun();
     ui->label("opening")->show(hasBegun() ? "" : "暂未开启，距离下次开启还有" + spanText(secondsUntil(disputeBaseInfo()["FightStartTm"])));
-    ui->button("fight")->enabled = phase == Idle && secondsUntil(disputeBaseInfo()["AttackNextTm"]) <= 0;
-    ui->node("fight")->grey = disputeBaseInfo()["AttackNum"].num() > 0 ? AsAbove : Yes;
+    double pause = secondsUntil(disputeBaseInfo()["AttackNextTm"]);
+    bool mayFight = disputeBaseInfo()["AttackNum"].num() > 0;
+    auto fight = ui->button("fight");
+    fight->enabled = phase == Idle && pause <= 0;
+    fight->grey = mayFight ? AsAbove : Yes;
+    fight->titled(phase == Idle && mayFight && pause > 0 ? SprintfMMSS(pause) : "开始匹配");
 }
 
 // The fight is paid for, so it is fought even if he has cancelled and left in the meantime.

@@ -23,13 +23,13 @@ static bool hasAttempt(ETrialType trial) {  // or he is told so
     return left > 0;
 }
 
-static bool sweepsAreOpen() {
+static std::string whyNoSweeps() {  // "" when he may leave trials to the troops
     auto* vip = qoVipTable.find(g_Self->getVipLevel());
-    return !vip || vip->heroTrialSweepbOpen;
+    return !vip || vip->heroTrialSweepbOpen ? "" : fmt::format("扫荡vip{}开启", qoVipTable.minheroTrialSweepOpenlv());
 }
 
 static void onSweep(ETrialType trial, ETrialLevel level) {
-    if (!sweepsAreOpen()) return showBubble(fmt::format("扫荡vip{}开启", qoVipTable.minheroTrialSweepOpenlv()));
+    if (std::string why = whyNoSweeps(); !why.empty()) return showBubble(why);
     if (hasAttempt(trial)) WS_Trial_SaoDang_Req(trial, level);
 }
 
@@ -67,6 +67,7 @@ void qoHeroTrialDetailWnd::present(ETrialType trial) {
 void qoHeroTrialDetailWnd::refresh() {
     auto [left, limit] = kHeroTrialHandler->getLeftTrialNumByType(type);
     ui->digits("count")->show(fmt::format("{}/{}", left, limit));
+    ui->label("sweepsLocked")->show(whyNoSweeps());
     ui->rows("levels")->fill(ETrialLevel::MaxCount, [this](const Layout& cell, int i) { showDifficulty(cell, i + 1); });
 }
 
@@ -92,7 +93,7 @@ void qoHeroTrialDetailWnd::showDifficulty(const Layout& cell, ETrialLevel level)
         cell.onTap(button, [this, level] { onFight(level); });
         cell.button(button)->grey = left ? AsAbove : Yes;
     }
-    cell.button("btnSweep")->grey = left && sweepsAreOpen() ? AsAbove : Yes;
+    cell.button("btnSweep")->grey = left && whyNoSweeps().empty() ? AsAbove : Yes;
     cell.onTap("btnSweep", [this, level] { onSweep(type, level); });
 }
 

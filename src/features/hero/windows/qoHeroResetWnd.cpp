@@ -7,6 +7,7 @@
 #include "features/equip/msg_Equip.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
+#include "features/items/needs.h"
 #include "features/items/qoItem.h"
 #include "features/tips/tips.h"
 #include "heroDisplay.h"
@@ -19,7 +20,8 @@ namespace {
 
 constexpr int ExtraDiamonds = 0;  // would buy a higher rate of return, but all comes back anyway
 
-bool hasStone() { return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroReset) > 0; }
+int stones() { return kBagItemHandler->getItemCount(EItemType::Material, EMaterialType::HeroReset); }
+bool hasStone() { return stones() > 0; }
 
 class qoHeroResetWnd : public qoBaseWnd {
 public:
@@ -63,6 +65,7 @@ void qoHeroResetWnd::refresh() {
     showOnStand(*ui, hero);
     ui->button("btnReset")->enabled = bool(hero);
     ui->node("btnReset")->grey = hasStone() ? AsAbove : Yes;
+    showNeed(*ui->digits("price"), stones(), 1);
     if (!hero) refreshResetItems({});
 }
 

@@ -164,6 +164,7 @@ void qoHeroSoulViewWnd::showSlot(const Layout& slot, int position) {
     slot.label("name")->show(qoHeroTable[hero].name);
     slot.label("attr")->show(getItemPropStr(soulAttrOf(position)));
     slot.node("unlit")->visible = !lit;
+    slot.label("unlit")->show(kHeroHandler->hasHeroByTemplateId(hero) ? "未点亮" : "需要拥有该武将");
     slot.node("flame")->visible = slot.node("halo")->visible = lit;
     slot.get<Dot>("notify")->show(kHeroSoulHallHandler->hasHeroSoul(hall, position));
     slot.onTap("btnTouch", [this, lit, position] {
