@@ -3,6 +3,7 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
+#include "engine/Audio.h"
 #include "engine/EditBox.h"
 #include "features/chat/Broadcast.h"
 #include "features/chat/qoChatHandler.h"
@@ -530,7 +531,13 @@ TEST_F(Legionary, TrainsHeroesInFreeSlots) {
     EXPECT_FALSE(seen("collect"));
 
     int hero = kLegionHandler->legionDetail["Train"][1]["TemplateId"].num(), points = player->hero(hero)["HeroSubInfo"]["SkillPoint"].num();
+    audio::open(false);
     moveClock(Hour * 1000 + 2000);
+    pass(0.1);
+    int voices = 0;  // both have finished in the same second
+    for (int sound = 1; sound <= 10; sound++) voices += audio::playing(sound);
+    EXPECT_LE(voices, 1);
+    audio::close();
     tap("collect");  // of the one whose time ran out last
     EXPECT_EQ(player->hero(hero)["HeroSubInfo"]["SkillPoint"].num(), points + 40);
     enter("slots/1/slot", "LegionHeroTrainSelect");

@@ -32,6 +32,7 @@ private:
     void refreshHero();
     void refreshProgress();
     Value trainData;  // the slot whose hero is shown
+    int voice = -1;   // his
 };
 
 static Window<qoLegionHeroTrainWnd> window("LegionHeroTrain", FullScreen, showLegionHeroTrain);
@@ -96,7 +97,8 @@ void qoLegionHeroTrainWnd::showSlot(const Layout& cell, const Value& slot) {
 void qoLegionHeroTrainWnd::callOut(const Value& slot) {
     trainData = slot;
     refreshHero();
-    g_Audio.playVoice(qoHeroTable[slot["TemplateId"].num()].avatarId, ESoundType::E_CLICK);
+    g_Audio.stopSound(voice);  // those who were sent together finish together
+    voice = g_Audio.playVoice(qoHeroTable[slot["TemplateId"].num()].avatarId, ESoundType::E_CLICK);
 }
 
 void qoLegionHeroTrainWnd::refreshHero() {
