@@ -225,7 +225,7 @@ TEST_F(Legionary, WhatHeCantDoNowIsGrey) {
         pass(1.1);
         auto& dispute = see<Node>("dispute");
         EXPECT_EQ(dispute.children().front()->grey == Node::Yes, level == 47);
-        EXPECT_EQ(see<Label>("dispute/note").text, level == 47 ? "48级开放" : "");
+        EXPECT_EQ(see<Label>("dispute/note").text, level == 47 ? "玩家达到48级" : "");
     }
     tap("changeBadge");
     EXPECT_TRUE(isGrey("sure"));

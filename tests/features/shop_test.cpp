@@ -432,6 +432,32 @@ TEST(Vip, EachLevelTellsWhatItGrants) {
         }
 }
 
+TEST(Vip, EachLevelTellsWhatItOpens) {
+    static constexpr struct {
+        const char* name;
+        int level;
+    } rights[] = {
+        {"世界频道", WORLD_CHAT_VIP_LEVEL},
+        {"私聊陌生人", STRANGER_CHAT_VIP_LEVEL},
+        {"一键寻宝", TREASURE_FAST_VIP_LIMIT},
+        {"神速", 4},
+        {"军团祈福", 4},
+        {"喇叭", HORN_VIP_LEVEL},
+        {"武将评论", HERO_COMMENT_VIP_LEVEL},
+        {"一键收获", 6},
+        {"自动扫荡", 7},
+        {"一键合成", 7},
+        {"多次寻宝", TREASURE_TEN_VIP_LIMIT},
+    };
+    for (int level = 1; level <= MAX_VIPLEVEL; level++)
+        for (auto& right : rights) {
+            auto& lines = qoVipTequanTable[level].vipDescList;
+            auto line = std::ranges::find_if(lines, [&](auto& text) { return text.find(right.name) != text.npos; });
+            EXPECT_EQ(line != lines.end(), level >= right.level) << level << " " << right.name;
+            if (line != lines.end()) EXPECT_EQ(line->find("新") != line->npos, level == right.level) << level << " " << right.name;
+        }
+}
+
 TEST_F(Shopping, CardsBringTheirGifts) {
     showDbCardGiftWnd();
     EXPECT_FALSE(see<Button>("gifts/2/btnGet").enabled);

@@ -59,8 +59,7 @@ static std::string opensAt(Tech tech) { return fmt::format("{}级军团开启", 
 static std::string noteOf(Tech tech) {
     if (tech == Tech::DinnerOpen) return "营业时间：晚19点-次日凌晨5点";
     if (!kLegionHandler->isOpen(tech)) return opensAt(tech);
-    if (tech == Tech::LegionDispute && isTooLowForDispute())
-        return fmt::format("{}级开放", qoFunctionUnlockTable[EFuncType::LegionDispute].requireLevel);
+    if (tech == Tech::LegionDispute && isTooLowForDispute()) return qoFunctionUnlockTable[EFuncType::LegionDispute].unlockDesc;
     int state = warState();
     bool atPeace = tech == Tech::LegionBattle && warBaseInfo() && (state == ELegionWarState::Unopen || state == ELegionWarState::Normal);
     return atPeace ? getDateBySecond(warBaseInfo()["ApplyStartTm"].num()) + "开启" : "";
@@ -100,8 +99,8 @@ void qoLegionBuilding::serve(const Feature& served) {
 }
 
 void qoLegionBuilding::refresh() {
-    bool open = kLegionHandler->isOpen(feature->tech);
-    Grey closed = !open || (feature->tech == Tech::LegionDispute && isTooLowForDispute()) ? Yes : AsAbove;
+    bool open = kLegionHandler->isOpen(feature->tech) && !(feature->tech == Tech::LegionDispute && isTooLowForDispute());
+    Grey closed = open ? AsAbove : Yes;
     for (auto& part : children())  // the house, and what moves there
         if (part != sign.root()) part->grey = closed;
     sign.node("plate")->grey = closed;

@@ -24,7 +24,7 @@ VipShopTable qoVipShopTable(
 
 Table<jxVipTequanRecord> qoVipTequanTable("config/viptequandesc", [](Cells& c, jxVipTequanRecord& r) {
     c >> r.vipLevel;
-    constexpr int most = 22;
+    constexpr int most = 30;
     for (int i = 0; i < most; i++)
         if (std::string_view line = c.next(); !line.empty()) r.vipDescList.emplace_back(line);
 });
