@@ -215,6 +215,17 @@ TEST_F(Chat, WhomHeWritesToAnswersAfterAMomentOrWhenHeComes) {
     for (int person : {firstPerson, firstPerson + 17}) EXPECT_EQ(linesAfter(1, person), 2);
 }
 
+TEST_F(Chat, TheAnswerOfWhoeverWasAwayWaitsUntilHeComesBackHimself) {
+    int away = personInfo(firstPerson)["Online"].num() == 1 ? firstPerson + 17 : firstPerson;
+    sayInChat(EChatType::EPrivate, "在吗", away);
+    pass(0.2);
+    player->hear(MSG_ID::WS_Login_Out_Req, Value::record());
+    moveClock(15 * 3600'000);
+    player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
+    arrive();
+    EXPECT_EQ(kChatHandler->getPrivateChatData(away).size(), 2);
+}
+
 TEST_F(Chat, ThePeopleTalkOnAfterHoursInWhichHisDeviceHasSlept) {
     arrive();
     for (int hours : {0, 1, 12}) {

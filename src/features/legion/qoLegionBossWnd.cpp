@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
 #include "client/ui/fit.h"
+#include "client/ui/heldCard.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
@@ -144,11 +145,10 @@ void qoLegionBossWnd::showChest(const Layout& card, const Value& boss) {
     card.get<Dot>("ready")->show(state == Ready);
     if (state == Ready) chest->tap = [id] { WS_LegionBoss_GetAward_Req(id); };
     if (state != Unearned) return;
-    chest->down = [this, id] {
+    openWhileHeld(*chest, ui->node("preview"), [this, id] {
         showAwards(*ui, qoLegionBossTable[id].passAward);
         ui->node("preview")->visible = true;
-    };
-    chest->up = [this] { ui->node("preview")->visible = false; };
+    });
 }
 
 // ---- Halos

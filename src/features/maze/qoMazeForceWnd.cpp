@@ -3,6 +3,7 @@
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/heldCard.h"
 #include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/qoCombatSystem.h"
@@ -265,12 +266,11 @@ Ref<Node> qoMazeForceWnd::addBuff(int id) {
     slot.image("icon")->show(event->itemIcon);
     auto frame = slot.button("frame");
     frame->show(event->buffType == Type::Debuff ? "image/frame/frame_6.png" : "image/frame/frame_2.png");
-    frame->up = [this] { ui->node("layerDesc")->visible = false; };
-    frame->down = [this, event] {
+    openWhileHeld(*frame, ui->node("layerDesc"), [this, event] {
         ui->node("layerDesc")->visible = true;
         ui->label("lbBuffName")->show(event->name);
         ui->label("lbBuffDesc")->show("仅限南华古村：" + event->rem);
-    };
+    });
     slot.root()->name = std::to_string(place);
     slot.root()->x += slot.root()->width * float(place);
     buffs->add(slot.root());

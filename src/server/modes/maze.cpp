@@ -193,7 +193,10 @@ static Due peopleCome(
     });
 
 // Others walk his maze themselves. A raid of theirs has failed when its time is over, and that of a fight which began in it.
-static double endOf(const Value& raid) { return raid["Won"] ? raid["Won"].real() : raid["EndTm"].real() + LongestFight; }
+static double endOf(const Value& raid) {
+    if (raid["Won"].num() == 1) return 0;  // older worlds didn't keep the moment
+    return raid["Won"] ? raid["Won"].real() : raid["EndTm"].real() + LongestFight;
+}
 
 static Due playersCome(
     [](Player& player) {

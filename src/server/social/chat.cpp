@@ -138,6 +138,7 @@ static void tellPrivately(Player& player, Value line) {
     player.own("WrittenBy").set(line["SenderId"].text(), 1);
     if (player.line) {
         player.push(MSG_ID::WS_Chat_Ntf, line);
+        AtMoment now(0);  // the people may have written while he was away
         line.set("Sent", serverTime());
     }
     keepNewest(player.data, "Whispers", line, mostWhispers);

@@ -28,7 +28,10 @@ static std::string victoriousServer(int) {
     return server && server != currentServer() ? areaName(server) : "";
 }
 
-static std::string bestLegion(int) { return legions().front().name(); }
+static std::string bestLegion(int speaker) {
+    Legion best = legions().front();
+    return best.id() == legionOf(speaker).id() ? "" : best.name();
+}
 
 static std::string strongestOfHome(int speaker) {
     std::vector<int> members = legionOf(speaker).members();

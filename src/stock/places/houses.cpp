@@ -217,7 +217,7 @@ void cave(Canvas& c) {
     drawTree(c, Tree::Pine, 236, 142, 48, 8);
 }
 
-void gateTower(Canvas& c) {  // the way out into the world
+void gateTower(Canvas& c) {
     shadowUnder(c, 130);
     c.poly({34, 284, 266, 284, 252, 168, 48, 168}).line(Ink, 3.4).fill(light(Stone, 0.05), dark(Stone, 0.3)).grain(0.2);
     for (int i = 1; i < 6; i++) c.rule(36 + i * 2, 284 - i * 19, 264 - i * 2, 284 - i * 19).line(fade(Ink, 0.2), 1.2);
@@ -236,10 +236,14 @@ void gateTower(Canvas& c) {  // the way out into the world
     }
     storey(c, 150, 156, 78, 44, false);
     roof(c, 150, 110, 220, 58, Slate);
-    c.box(118, 120, 64, 20).line(Ink, 2.4).fill(rgb(0x4A3A2C)).line(Gold, 1.2);
-    c.text("世界", 150, 130, {.size = 16, .color = Gold, .face = Face::Print});
     flag(c, 52, 156, 76, Lacquer, -1);
     flag(c, 248, 156, 76, Lacquer);
+}
+
+void worldGate(Canvas& c) {  // the way out into the world
+    gateTower(c);
+    c.box(118, 120, 64, 20).line(Ink, 2.4).fill(rgb(0x4A3A2C)).line(Gold, 1.2);
+    c.text("世界", 150, 130, {.size = 16, .color = Gold, .face = Face::Print});
 }
 
 void trialTower(Canvas& c) {  // with a beacon at its top
@@ -717,7 +721,8 @@ struct House {
 const House houses[] = {
     {"building_1 pub tavern jiu_guan", tavern},
     {"building_2 cave gu_mu", cave},
-    {"building_3 gatetower", gateTower},
+    {"building_3", worldGate},
+    {"gatetower", gateTower},
     {"building_4 trial", trialTower},
     {"building_5 curios wa_wa", curios},
     {"building_6 arena", arena},

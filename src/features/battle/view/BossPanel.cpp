@@ -1,5 +1,6 @@
 #include "BossPanel.h"
 #include "client/core/qoAudioSystem.h"
+#include "client/ui/heldCard.h"
 #include "client/ui/qoIconHelper.h"
 #include "rules/battle/qoCombat.h"
 #include "rules/hero/qoHeroSkillTable.h"
@@ -12,9 +13,7 @@ BossPanel::BossPanel(const Layout& ui)
       skill(ui.node("bossSkill")), detail(ui.node("skillDetail")), name(ui.label("lbBossName")), skillName(ui.label("lbSkillName")),
       skillDesc(ui.label("lbSkillDesc")), icon(ui.image("iconSkill")), icon2(ui.image("iconSkill2")), below(ui.bar("bossBelow")),
       above(ui.bar("bossHp")), rage(ui.bar("bossMp")), section(ui.digits("lbBossHpSection")) {
-    auto touch = ui.button("btnBossSkill");
-    touch->down = [this] { detail->visible = true; };
-    touch->up = [this] { detail->visible = false; };
+    openWhileHeld(*ui.button("btnBossSkill"), detail, [this] { detail->visible = true; });
 }
 
 void BossPanel::refresh(const qoCombat& battle) {

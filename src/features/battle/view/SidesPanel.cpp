@@ -2,6 +2,7 @@
 #include "Versus.h"
 #include "base/number.h"
 #include "client/ui/fit.h"
+#include "client/ui/heldCard.h"
 #include "engine/Stage.h"
 #include "features/battle/buffLine.h"
 #include "features/rank/qoRankHandler.h"
@@ -13,8 +14,7 @@
 
 SidesPanel::SidesPanel(const Layout& layout) : ui(layout) {
     auto held = [&](const char* button, Function<void()> show) {
-        ui.button(button)->down = std::move(show);
-        ui.button(button)->up = [this] { ui.node("formationTip")->visible = false; };
+        openWhileHeld(*ui.button(button), ui.node("formationTip"), std::move(show));
     };
     held("btnMyFormation", [this] { tipOf(mine, ui.node("btnMyFormation")->side); });
     held("btnEnemyFormation", [this] { tipOf(enemy, ui.node("btnEnemyFormation")->side); });
