@@ -339,7 +339,9 @@ using Sights = std::vector<std::pair<std::string, Sight>>;  // in the order in w
 
 void watch(const Node& node, const std::string& place, Sights& all) {
     if (!node.visible || node.name == "stored" || node.name == "store") return;  // what fills by itself
-    Sight sight{"", {node.x, node.y, node.width, node.height, node.scale, node.stretchX, node.angle, node.alpha, float(node.grey)}};
+    Sight sight{"",
+                {node.x, node.y, node.width, node.height, node.scale, node.stretchX, std::remainder(node.angle, 360.f), node.alpha,
+                 float(node.grey)}};
     if (auto* label = dynamic_cast<const Label*>(&node)) {
         sight.what = withoutClocks(label->text);
         if (sight.what != label->text) sight.at[2] = 0;

@@ -44,6 +44,7 @@ public:
     void init() override;
     void present() {
         fought = 0;
+        ui->node("preview")->visible = false;
         refresh();
     }
     void refresh() override;
@@ -95,7 +96,6 @@ void qoLegionBossWnd::init() {
 
 void qoLegionBossWnd::refresh() {
     ui->label("left")->show(fightsLeftText());
-    ui->node("preview")->visible = false;
     ui->node("fight")->grey = kLegionHandler->getFightingLegionBoss() && fightsLeft() > 0 ? AsAbove : Yes;
     bosses = chain();
     stages->fill(bosses.size(), [this](const Layout& card, int index) { showStage(card, bosses[index], index + 1); });
