@@ -2,6 +2,7 @@
 #include "accounts.h"
 #include "calendar.h"
 #include "rules/bag/qoItemTable.h"
+#include "rules/campaign/qoForceTables.h"
 #include "rules/common/constants.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/growth.h"
@@ -181,7 +182,7 @@ static void seasoned(Player& player) {
     furnish(player);
     leadBestLegion(player);
     crownLegionOf(player);
-    player.gain({Type::Item, 2041601, 12});  // treasure maps
+    player.gain({Type::Item, TreasureMap, 12});
     conquer(player, 120004, ELevelType::Normal);
     player.settle();  // his reports tell what he was worth
     enterArena(player, 23);

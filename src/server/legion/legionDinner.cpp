@@ -42,6 +42,11 @@ static DinnerState dinnerState(const Legion& legion) {
 
 static bool hasDined(Player& player) { return player.own("Legion")["Dined"].num() == dinnerNumber(); }
 
+bool server::isDinnerOpen(const Legion& legion) {  // also where nobody has played so far, and it hasn't opened by itself
+    int64_t since = dinnerClock() % Day;
+    return since < EndsAfter && (since >= OpensAfter || dinnerState(legion) == Open);
+}
+
 Value server::dinnerOf(Player& player, const Legion& legion) {
     DinnerState state = dinnerState(legion);
     return {{"OpenState", state},

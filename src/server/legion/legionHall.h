@@ -71,6 +71,7 @@ struct LegionDue : Listed<LegionDue> {  // a Due of every legion in which somebo
 Value reelsOf(Player& player);
 Value trainingOf(Player& player, const Legion& legion);
 Value dinnerOf(Player& player, const Legion& legion);
+bool isDinnerOpen(const Legion& legion);
 Value blessingListOf(const Legion& legion);
 void bless(const Legion& legion, int member, int attribute);
 Value envelopesOf(Player& player, const Legion& legion);

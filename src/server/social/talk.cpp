@@ -1,10 +1,10 @@
 #include "talk.h"
 #include "server/host/areas.h"
+#include "server/legion/legionHall.h"
 #include "server/legion/legionWar.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
-#include <span>
 
 namespace server {
 
@@ -154,7 +154,6 @@ Remark worldTalk(int& turn, const std::vector<int>& talkers) {
 
 static bool isBossDay(const Legion& legion) { return hasOpened(legion, ELegionTechType::LegionBoss) && !legionBossesRest(serverDay()); }
 static bool isBossesRest(const Legion& legion) { return hasOpened(legion, ELegionTechType::LegionBoss) && !isBossDay(legion); }
-static bool isDinnerOpen(const Legion&) { return hourNow() >= 19 || hourNow() < 5; }
 static bool comesDinner(const Legion& legion) { return hasOpened(legion, ELegionTechType::DinnerOpen) && !isDinnerOpen(legion); }
 static bool isDinner(const Legion& legion) { return hasOpened(legion, ELegionTechType::DinnerOpen) && isDinnerOpen(legion); }
 static bool hasTraining(const Legion& legion) { return hasOpened(legion, ELegionTechType::Training); }
