@@ -175,6 +175,29 @@ TEST_F(Chat, WhatIsSaidIntoADeadLineComesWithTheNextOnce) {
     }
 }
 
+TEST_F(Chat, WhatTheServerHasTakenNeedNotBeSentAgainThoughItsAnswerWasLost) {
+    befriend(*player, other->id());
+    arrive();
+    showChatPrivate({{"PlayerId", other->id()}, {"RoleName", "曹孟德"}});
+    for (auto [tab, box, button] : {std::tuple("tab3", "privateInput", "btnPrivateSend"), {"tab1", "input", "btnSend"}}) {
+        tap(tab);
+        type(box, "天下英雄");
+        late = true;
+        tap(button);
+        player->hear(MSG_ID::WS_Chat_Send_Req, Value::parse(sent(MSG_ID::WS_Chat_Send_Req))["Msg"]);
+        answered = wire->sent.size();
+        late = false;
+        answerNothing();
+        for (int again = 0; again < 2; again++)
+            for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
+        pass(0.2);
+        EXPECT_EQ(see<EditBox>(box).text, "") << tab;
+        EXPECT_EQ(lastOf(player->id())["ChatMsg"].text(), tab == std::string("tab1") ? "天下英雄" : "") << tab;
+        EXPECT_EQ(kChatHandler->getPrivateChatData(other->id()).size(), 1);
+        EXPECT_TRUE(kChatHandler->notifyChat_private.empty());
+    }
+}
+
 TEST_F(Chat, AWhisperOutlivesTheLineThatWasToBringIt) {
     auto line = std::exchange(player->line, {});
     otherSays(EChatType::EPrivate, "速归");

@@ -72,7 +72,12 @@ static Ack heard(MSG_ID::WS_Chat_Ntf, [](const Value& ack) {
     ack["RetData"].remove("scroll");  // no player's line may pass for a notice of the game
     kChatHandler->onNewChatNtf(ack["RetData"]);
 });
-static Ack missed(MSG_ID::WS_ChatRecord_Ntf, [](const Value& ack) { kChatHandler->onLoginChatNtf(ack["RetData"]); });
+static Ack missed(MSG_ID::WS_ChatRecord_Ntf, [](const Value& ack) {
+    kChatHandler->onLoginChatNtf(ack["RetData"]);
+    if (!kChatHandler->hasFiled(spoken->line)) return;
+    spoken->line = {};  // only the answer was lost with the line, so it needn't be sent again
+    spoken->taken();
+});
 
 void WS_Common_BuyHorn_Req(int count) { send(MSG_ID::WS_Common_BuyHorn_Req, {{"Count", count}}); }
 static Ack bought(MSG_ID::WS_Common_BuyHorn_Ack, [](const Value& ack) { g_Self->kDataChange.update(ack); });

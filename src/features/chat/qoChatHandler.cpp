@@ -107,14 +107,16 @@ static bool isForgotten(const Value& lines, const Value& line) {
     return lines.size() >= CHAT_MAX_LINE && line["ChatTm"] && line["ChatTm"].real() < since.real();
 }
 
-// Whether it is new: after a lost line the server repeats what may not have arrived.
-bool qoChatHandler::newPrivateChat(Uid partner, const Value& line) {
+void qoChatHandler::newPrivateChat(Uid partner, const Value& line) {
     Value lines = getPrivateChatData(partner);
-    bool own = line["SenderId"].whole() == g_Self->getPlayerId();
-    if (!own && (isForgotten(lines, line) || holds(lines, line))) return false;
     append(lines, line);
     writeList(conversationFile(partner), lines);
-    return true;
+}
+
+// After a lost line the server repeats what may not have arrived.
+bool qoChatHandler::knows(Uid partner, const Value& line) const {
+    Value lines = getPrivateChatData(partner);
+    return isForgotten(lines, line) || holds(lines, line);
 }
 
 void qoChatHandler::announceHorn(const Value& line) {
@@ -135,10 +137,9 @@ void qoChatHandler::onNewChatNtf(const Value& told) {
     Uid sender = line["SenderId"].whole();
     if (channel < EChatType::EWorld || channel > EChatType::ESystem || isShielded(sender)) return;
     if (channel == EChatType::EPrivate) {
-        bool own = sender == g_Self->getPlayerId();
-        newPrivateChat(own ? line["TargetId"].whole() : sender, line);
-        if (!own) hearFrom(profile::senderOf(line));
-        return;
+        if (sender == g_Self->getPlayerId()) return newPrivateChat(line["TargetId"].whole(), line);
+        if (!knows(sender, line)) newPrivateChat(sender, line);
+        return hearFrom(profile::senderOf(line));
     }
     if (channel == EChatType::EWorld && line["IsHorn"].num() == 1) announceHorn(line);
     if (channel == EChatType::ELegion) notifyChat_legion = true;
@@ -170,9 +171,20 @@ void qoChatHandler::onLoginChatNtf(const Value& record) {
         Uid partner = group["SenderId"].whole();
         if (partner == g_Self->getPlayerId() || isShielded(partner)) continue;
         bool news = false;
-        for (auto& line : recorded(group["RecordList"])) news |= newPrivateChat(partner, line);
+        for (auto& line : recorded(group["RecordList"])) {
+            if (knows(partner, line)) continue;
+            newPrivateChat(partner, line);
+            news |= line["SenderId"].whole() == partner;
+        }
         if (news) hearFrom(profile::senderOf(group));
     }
+}
+
+bool qoChatHandler::hasFiled(const Value& speech) const {
+    int channel = speech["ChatType"].num();
+    for (Value held : channel == EChatType::EPrivate ? getPrivateChatData(speech["TargetId"].whole()) : getChatDatasByType(channel))
+        if (isSameSpeech(held, speech)) return true;
+    return false;
 }
 
 // ---- Limits

@@ -21,6 +21,7 @@ public:
     // Lines, the oldest first
     void onNewChatNtf(const Value& line);  // heard, said by the player, or a notice with scroll = 1
     void onLoginChatNtf(const Value& record);
+    bool hasFiled(const Value& speech) const;           // of the player's own
     Value getChatDatasByType(EChatType channel) const;  // none of the private one
     Value getPrivateChatData(Uid partner) const;
 
@@ -52,7 +53,8 @@ public:
 private:
     void insert(EChatType channel, const Value& line);
     void announceHorn(const Value& line);
-    bool newPrivateChat(Uid partner, const Value& line);
+    void newPrivateChat(Uid partner, const Value& line);
+    bool knows(Uid partner, const Value& line) const;
     void hearFrom(const Value& sender);
     void followLegion();
     void saveChatObjList() const;

@@ -165,7 +165,8 @@ static Due answers(
 
 // ---- Coming
 
-// A line may have been dead already when a whisper was sent into it, so each is told again for a while: his client files none twice.
+// A line may have been dead already when a whisper was sent into it, or the answer to his own, so each is told again for a while: his client
+// files none twice.
 static Value takeWhispers(Player& player) {
     constexpr int LongestDeafness = 20 * 60;
     Value groups = Value::list(), kept = Value::list();
@@ -175,13 +176,13 @@ static Value takeWhispers(Player& player) {
         kept.add(whisper);
         Value line = Value::parse(whisper.json());
         line.remove("Sent");
-        if (!groups.find("SenderId", line["SenderId"])) {
-            Value group = {{"RecordList", Value::list()}};
-            for (auto [field, value] : line.fields())
-                if (field.starts_with("Sender")) group.set(field, value);
-            groups.add(group);
-        }
-        groups.find("SenderId", line["SenderId"])["RecordList"].add(line);
+        bool own = line["SenderId"].num() == player.id();
+        int partner = line[own ? "TargetId" : "SenderId"].num();
+        if (!groups.find("SenderId", partner)) groups.add({{"SenderId", partner}, {"RecordList", Value::list()}});
+        Value group = groups.find("SenderId", partner);
+        for (auto [field, value] : line.fields())
+            if (!own && field.starts_with("Sender") && !group[field]) group.set(field, value);
+        group["RecordList"].add(line);
     }
     player.data.set("Whispers", kept);
     return groups;
@@ -253,9 +254,12 @@ static void whisper(Player& player, Value line, int target) {
     bool known = std::ranges::count(friendsOf(player), target) || player.own("WrittenBy")[target];
     if (!known && player.vip() < STRANGER_CHAT_VIP_LEVEL) refuse(EErrorCode::NotEnoughVipLevel);
     keepPause(player, "privateCD", "ChatPrivateCD");
-    if (!he) return awaitAnswer(player, target, EChatType::EPrivate);
     line.set("TargetId", target);
-    tellPrivately(*he, line);
+    Value own = Value::parse(line.json());
+    own.set("Sent", serverTime());
+    keepNewest(player.data, "Whispers", own, mostWhispers);
+    if (he) tellPrivately(*he, line);
+    else awaitAnswer(player, target, EChatType::EPrivate);
 }
 
 static Answer say(MSG_ID::WS_Chat_Send_Req, [](Player& player, const Value& ask) -> Value {
