@@ -120,8 +120,10 @@ TEST_F(Mail, PaysOnceAndNotAfterItsTime) {
 
     sendMail(*other, "犒赏", "", {{Type::Gold, 0, 5}});
     asks(*other, MSG_ID::WS_Mail_GetList_Req);
-    moveClock(31 * 86400'000LL);
-    EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_GetAward_Req, {{"MailId", 4}}), EErrorCode::InvalidId);
+    moveClock(29 * 86400'000LL);
+    asks(*other, MSG_ID::WS_Login_GameComplete_Req);  // he is there in its last days
+    moveClock(2 * 86400'000LL);
+    EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_GetAward_Req, {{"MailId", 3}}), EErrorCode::InvalidId);
 }
 
 TEST_F(Mail, AFullBoxKeepsWhatCarriesAwards) {
