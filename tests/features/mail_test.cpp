@@ -42,6 +42,19 @@ TEST_F(Mail, IsReadTakenAndThrownAway) {
     EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
 }
 
+TEST_F(Mail, NewsStaysToBeReadWhenAllIsTaken) {
+    sendMail(*player, "军团来信", "主公已不在军中。");
+    sendMail(*player, "犒赏", "", {{Type::Diamond, 0, 70}});
+    pass(0.2);
+    showMailWnd();
+    tap("btnGetAll");
+    ASSERT_TRUE(until("Mail"));
+    EXPECT_EQ(see<Label>("mails/0/title").text, "军团来信");
+    EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
+    tap("btnGetAll");
+    EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
+}
+
 TEST_F(Mail, TheBoxOpensWithTheNewestLetter) {
     for (int letter = 0; letter < 9; letter++) sendMail(*player, std::to_string(letter), "");
     pass(0.2);

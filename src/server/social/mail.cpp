@@ -125,8 +125,13 @@ static Answer takeOne(MSG_ID::WS_Mail_GetAward_Req, [](Player& player, const Val
     return {{"MailDetail", mail}};
 });
 
+// News that carries nothing stays on top to be read, until he asks once more.
 static Answer takeAll(MSG_ID::WS_Mail_GetAllAward_Req, [](Player& player, const Value&) -> Value {
-    for (Value mail : mailOf(player)) unpack(player, mail);
+    Value all = mailOf(player);
+    bool isWorthIt = false;
+    for (Value mail : all) isWorthIt |= holdsAwards(mail);
+    for (Value mail : all)
+        if (!isWorthIt || holdsAwards(mail)) unpack(player, mail);
     return {{"MailList", mailOf(player)}};
 });
 
