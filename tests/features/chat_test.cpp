@@ -542,9 +542,11 @@ TEST_F(Chat, APrivateLineWaitsForHimAndOutlivesHisLogin) {
     EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Chat));
 
     AnyHandler::forgetAll();
+    moveClock(20 * 86400'000LL);
     arrive();
     showChat();
     EXPECT_EQ(see<Rows>("conversation").count(), 3);
+    EXPECT_EQ(see<Label>("conversation/2/time").text.size(), std::string_view("11/14 22:13").size());  // not as if it were of today
     tap("btnDelete");
     EXPECT_EQ(see<Rows>("partners").count() + see<Rows>("conversation").count(), 0);
 }

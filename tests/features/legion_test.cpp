@@ -1079,14 +1079,14 @@ TEST_F(LegionRules, EachMonthsChestsAreHisHoweverLongHeStaysAway) {
     auto other = another();
     enrol(legionOf(player->id()), other->id());
     other->hear(MSG_ID::WS_LegionBoss_GetInfo_Req, Value::record());
+    std::vector<Award> chests;
     for (int month = 0; month < 3; month++) {
         ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(1, 100));
         for (int week = 0; week < 5; week++) waitUntil(12, 2);
+        for (auto& award : qoLegionBossTable[1].passAward) chests.push_back(award);
     }
     other->hear(MSG_ID::WS_Login_Game_Req, Value::record());
-    int chests = 0;
-    for (Value letter : other->list("Mails")) chests += letter["Title"].text() == "军团首领未领奖励";
-    EXPECT_EQ(chests, 3);
+    EXPECT_EQ(other->list("Mails").find("Title", "军团首领未领奖励")["AwardList"].json(), awardList(summed(chests)).json());
 }
 
 // With so much health, one who healed himself by a share of it could never be felled.

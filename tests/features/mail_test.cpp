@@ -42,6 +42,19 @@ TEST_F(Mail, IsReadTakenAndThrownAway) {
     EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
 }
 
+TEST_F(Mail, NewsStaysToBeReadWhenAllIsTaken) {
+    sendMail(*player, "军团来信", "主公已不在军中。");
+    sendMail(*player, "犒赏", "", {{Type::Diamond, 0, 70}});
+    pass(0.2);
+    showMailWnd();
+    tap("btnGetAll");
+    ASSERT_TRUE(until("Mail"));
+    EXPECT_EQ(see<Label>("mails/0/title").text, "军团来信");
+    EXPECT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
+    tap("btnGetAll");
+    EXPECT_FALSE(kRedPointHandler->hasRedPoint(ERedPointType::Mail));
+}
+
 TEST_F(Mail, TheBoxOpensWithTheNewestLetter) {
     for (int letter = 0; letter < 9; letter++) sendMail(*player, std::to_string(letter), "");
     pass(0.2);
@@ -120,8 +133,10 @@ TEST_F(Mail, PaysOnceAndNotAfterItsTime) {
 
     sendMail(*other, "犒赏", "", {{Type::Gold, 0, 5}});
     asks(*other, MSG_ID::WS_Mail_GetList_Req);
-    moveClock(31 * 86400'000LL);
-    EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_GetAward_Req, {{"MailId", 4}}), EErrorCode::InvalidId);
+    moveClock(29 * 86400'000LL);
+    asks(*other, MSG_ID::WS_Login_GameComplete_Req);  // he is there in its last days
+    moveClock(2 * 86400'000LL);
+    EXPECT_EQ(refusalOf(*other, MSG_ID::WS_Mail_GetAward_Req, {{"MailId", 3}}), EErrorCode::InvalidId);
 }
 
 TEST_F(Mail, AFullBoxKeepsWhatCarriesAwards) {

@@ -160,32 +160,39 @@ TEST_F(Calendar, ADinnerThatNobodyHasSeenOpensAtSeven) {
 
 TEST_F(Calendar, ALetterWaitsForWhoStaysAwayAndThenThirtyDays) {
     auto other = enter(1002);
-    sendMail(*other, "远方来信", "见字如面。", {{Type::Diamond, 0, 7}});
-    for (int days = 0; days < 90; days += 15) {
-        wait(15 * Day);
-        ask(*player, M::WS_Common_HeartBeat_Req);
+    auto load = [&] {
+        for (M request : {M::WS_Login_Game_Req, M::WS_Login_GameComplete_Req}) ask(*other, request);
+    };
+    for (int absence = 0; absence < 2; absence++) {  // the second time he has seen it, and left its gift where it was
+        if (!absence) sendMail(*other, "远方来信", "见字如面。", {{Type::Diamond, 0, 7}});
+        for (int days = 0; days < 90; days += 15) {
+            wait(15 * Day);
+            ask(*player, M::WS_Common_HeartBeat_Req);
+        }
+        load();
+        Value found = letter(*other, "远方来信");
+        ASSERT_TRUE(found);
+        EXPECT_EQ(found["ExpireTm"].real(), serverTime() + 30 * Day);
+        EXPECT_LT(found["SenderTm"].real(), serverTime() - 80 * Day);
     }
-    Value found = letter(*other, "远方来信");
-    ASSERT_TRUE(found);
-    EXPECT_EQ(found["ExpireTm"].real(), serverTime() + 30 * Day);
-    EXPECT_LT(found["SenderTm"].real(), serverTime() - 80 * Day);
     wait(29 * Day);
+    load();
     EXPECT_TRUE(letter(*other, "远方来信"));
     wait(2 * Day);
     EXPECT_FALSE(letter(*other, "远方来信"));
 }
 
-TEST_F(Calendar, WhatComesEachDayOfAYearComesInFewLetters) {
+TEST_F(Calendar, LettersThatSayTheSameWaitAsOne) {
     auto other = enter(1002);
     for (int day = 0; day < 365; day++) sendMail(*other, "每日奖励", "请查收。", {{Type::Diamond, 0, 2}, {Type::Gold, 0, 1}});
-    int letters = 0, diamonds = 0;
-    for (Value mail : ask(*other, M::WS_Mail_GetList_Req)["MailList"]) {
-        if (mail["Title"].text() != "每日奖励") continue;
-        letters++;
-        diamonds += mail["AwardList"].find("Type", Type::Diamond)["Count"].num();
-    }
-    EXPECT_LT(letters, 50);
-    EXPECT_EQ(diamonds, 365 * 2);
+    for (auto* text : {"位列第三名。", "位列第五名。"}) sendMail(*other, "争霸奖励", text, {{Type::Diamond, 0, 1}});
+    std::map<std::string, int> letters;
+    Value all = ask(*other, M::WS_Mail_GetList_Req)["MailList"], daily = all.find("Title", "每日奖励");
+    for (Value mail : all) letters[mail["Title"].text()]++;
+    EXPECT_EQ(letters["每日奖励"], 1);
+    EXPECT_EQ(letters["争霸奖励"], 2);
+    EXPECT_EQ(daily["AwardList"].find("Type", Type::Diamond)["Count"].num(), 365 * 2);
+    EXPECT_EQ(daily["Content"].text(), "请查收。\n同类的信共365封，奖励已合在一处。");
 }
 
 TEST_F(Calendar, VotesArePaidBackToWhoIsThere) {

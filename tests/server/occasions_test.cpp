@@ -505,6 +505,34 @@ TEST_F(Occasions, TheThronesPrizesAreHisWhoeverLeavesAfterwards) {
     }
 }
 
+TEST_F(Occasions, TheThronesPrizesBearTheDateOfTheirContestHoweverLongHeStaysAway) {
+    be(60);
+    leadBestLegion(*player);
+    finish(M::WS_ForKing_FightResult_Req, ask(M::WS_ForKing_FightStart_Req));
+    double end = ask(M::WS_ForKing_GetDetail_Req)["CrossServerForKingBaseInfo"]["FightEndTm"].real();
+    wait(50 * Day);
+    EXPECT_NEAR(ask(M::WS_Mail_GetList_Req)["MailList"].find("Title", "天子争夺战奖励")["SenderTm"].real(), end, Hour);
+}
+
+TEST_F(Occasions, ALegionRisesWithItsRivalsWhileItsPlayersStayAway) {
+    be(60);
+    leadBestLegion(*player);
+    Legion legion = legionOf(player->id());
+    auto given = [&] {
+        int sum = 0;
+        for (Value member : legionById(legion.id()).data["Members"]) sum += member["Donate"].num();
+        return sum;
+    };
+    settle();
+    auto other = world.enter(2000, 1);
+    int before = given();
+    for (int day = 0; day < 8; day++) {
+        wait(Day);
+        other->hear(M::WS_Common_HeartBeat_Req, Value::record());
+    }
+    EXPECT_GT(given(), before);
+}
+
 TEST_F(Occasions, ALegionsBossWaitsForTheBlowThatIsFallingBeforeHeComesBack) {
     be(60);
     leadBestLegion(*player);

@@ -218,13 +218,15 @@ static void showNotice(const Layout& row, const Value& line, float width) {
 }
 
 static void showSpeech(const Layout& row, const Value& line, float width) {
+    constexpr double HalfADay = 43200;  // a conversation goes on for weeks, so it tells its days
     auto text = row.get<Rich>("text");
     showPlayerCard(row, profile::senderOf(line));
     if (!line["SenderOfficeId"].num()) {  // a horn tells none
         row.node("office")->visible = false;
         row.node("name")->x = row.node("office")->bounds().x;
     }
-    row.label("time")->show(timeOfDayText(line["ChatTm"]));
+    bool isOld = line["ChatType"].num() == EChatType::EPrivate && secondsSince(line["ChatTm"]) > HalfADay;
+    row.label("time")->show(isOld ? timeReachedText(line["ChatTm"]) : timeOfDayText(line["ChatTm"]));
     Box name = row.node("name")->bounds();
     row.node("time")->x = name.x + name.width + 14;
     Node& balloon = *row.node("balloon");

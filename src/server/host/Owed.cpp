@@ -3,6 +3,7 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cstddef>
+#include <fmt/core.h>
 #include <utility>
 
 namespace server {
@@ -36,7 +37,9 @@ void sendOwedOfDay(Player& player) {
             all.insert(all.end(), awards.begin(), awards.end());
             names += (names.empty() ? "" : "、") + std::string(owed->name);
         });
-    sendOwed(player, "未领取的奖励", "主公有奖励当日未及领取，在此奉上。\n来自：" + names, all);
+    int away = serverDay() - player.day();  // more than a night
+    std::string when = away > 1 ? fmt::format("主公离开{}日，有奖励未及领取，在此奉上。", away) : "主公有奖励当日未及领取，在此奉上。";
+    sendOwed(player, "未领取的奖励", when + "\n来自：" + names, all);
 }
 
 }

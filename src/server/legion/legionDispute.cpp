@@ -70,6 +70,13 @@ struct Contest {  // of one server
         grow(data["Miles"][key], std::to_string(runner), miles);
     }
 
+    bool owesPlayers() const {  // what they have run for in it
+        for (auto [legion, runs] : data["Miles"].fields())
+            for (auto [runner, miles] : runs.fields())
+                if (!isPerson(std::stoi(std::string(runner)))) return true;
+        return false;
+    }
+
     int miles(int legion = 0) const {  // of its server, or of that legion. Whoever has left since has still run for it.
         int sum = 0;
         for (auto [id, runs] : data["Miles"].fields())
@@ -241,8 +248,10 @@ static double nextTurn(Player&) {
     if (!contest.data) return 0;
     double hour = contest.start() + std::max(contest.data["Hours"].num() + 1, contest.hours()) * Hour;
     if (hour < contest.end()) return hour;
-    Contest next{{{"Week", std::max(contest.week() + 1, thisWeek())}}};
-    return contest.data["Concluded"] ? next.start() : contest.end() + Settling - Ahead;
+    if (!contest.data["Concluded"]) return contest.end() + Settling - Ahead;
+    int next = contest.week() + 1;
+    if (next < thisWeek() && !contest.owesPlayers()) next = thisWeek();
+    return Contest{{{"Week", next}}}.start();
 }
 static Due race(nextTurn, [](Player&) { goOn(); });
 

@@ -332,7 +332,8 @@ static LegionDue evening(
         for (size_t i = 0; i < people.size() / 3; i++) pray(legion, anyOf(people));
     });
 
-// Those in which nobody plays only rise, half as fast, as their ranks show. The rest of their lives begins when somebody joins them.
+// Those in which nobody plays, or whose players have stayed away, only rise, half as fast, as their ranks show. The rest of their lives
+// begins when somebody comes.
 constexpr int DaysBetweenRises = 2;
 static Due elsewhere(
     [](Player&) {
@@ -343,8 +344,8 @@ static Due elsewhere(
         Value all = world();
         all.set("RisenOn", serverDay());
         for (Value data : all["List"])
-            if (Legion legion{data}; peopleOf(legion).size() == legion.members().size())
-                for (int person : legion.members()) collectDonations(legion, person, false);
+            if (Legion legion{data}; legion.data["Today"]["Day"].num() + DaysBetweenRises <= serverDay())
+                for (int person : peopleOf(legion)) collectDonations(legion, person, false);
     });
 
 void leadBestLegion(Player& player) {

@@ -3,6 +3,8 @@
 #include "server/heroes/boxes.h"
 #include "server/host/Arrival.h"
 #include "server/host/Watch.h"
+#include <algorithm>
+#include <fmt/core.h>
 
 constexpr int keptFor = 30 * 86400, mostLetters = 100;
 
@@ -21,12 +23,20 @@ static void arrangeNew(const Player& player, const Value& all) {
     for (int i = all.size() - 1; i >= 0 && isNew(all[i]); i--) all[i].set("MailId", number--);
 }
 
+// Whoever was away in a letter's last days finds what he has left in it, or hasn't read, for as long again.
+static bool isMissed(const Player& player, const Value& mail) {
+    constexpr int lastDays = 7 * 86400;
+    bool waits = holdsAwards(mail) || !mail["ReadState"].flag();
+    return waits && player.data["LoginTm"].real() < mail["ExpireTm"].real() - lastDays;
+}
+
 static Value mailOf(Player& player) {
     Value all = player.list("Mails");
     arrangeNew(player, all);
     for (int i = all.size() - 1; i >= 0; i--) {
-        if (isNew(all[i])) all[i].set("ExpireTm", serverTime() + keptFor);
-        if (all[i]["ExpireTm"].real() <= serverTime()) all.remove(i);
+        bool isOver = all[i]["ExpireTm"].real() <= serverTime();
+        if (isNew(all[i]) || (isOver && isMissed(player, all[i]))) all[i].set("ExpireTm", serverTime() + keptFor);
+        else if (isOver) all.remove(i);
     }
     return all;
 }
@@ -42,23 +52,31 @@ static void makeRoom(const Value& all) {
         else all.remove(i);
 }
 
-// Whoever stays away for long gets what comes again and again in one letter.
+// Whoever stays away gets what says the same in one letter, and after many letters all that comes again and again.
 static bool joinsAnother(const Value& all, const Value& mail) {
     constexpr int mostNew = 40, mostKinds = 5;
     if (!holdsAwards(mail)) return false;
     int waiting = 0;
-    Value alike;
+    Value same, alike;
     for (Value other : all) {
-        waiting += isNew(other);
-        if (isNew(other) && other["Title"] == mail["Title"]) alike = other;
+        if (!isNew(other)) continue;
+        waiting++;
+        if (other["Title"] != mail["Title"]) continue;
+        alike = other;
+        if ((other["Text"] ? other["Text"] : other["Content"]) == mail["Content"]) same = other;
     }
-    if (waiting < mostNew || !alike) return false;
-    auto awards = awardsOf(alike["AwardList"]), more = awardsOf(mail["AwardList"]);
+    Value joined = same ? same : waiting < mostNew ? Value() : alike;
+    if (!joined) return false;
+    auto awards = awardsOf(joined["AwardList"]), more = awardsOf(mail["AwardList"]);
     awards.insert(awards.end(), more.begin(), more.end());
     awards = summed(awards);
     if (awards.size() > mostKinds) return false;
-    for (auto* field : {"Content", "SenderTm"}) alike.set(field, mail[field]);
-    alike.set("AwardList", awardList(awards));
+    int letters = std::max(joined["Letters"].num(), 1) + 1;
+    joined.set("Letters", letters);
+    joined.set("Text", mail["Content"]);
+    joined.set("Content", fmt::format("{}\n同类的信共{}封，奖励已合在一处。", mail["Content"].text(), letters));
+    joined.set("SenderTm", mail["SenderTm"]);
+    joined.set("AwardList", awardList(awards));
     return true;
 }
 
@@ -107,8 +125,13 @@ static Answer takeOne(MSG_ID::WS_Mail_GetAward_Req, [](Player& player, const Val
     return {{"MailDetail", mail}};
 });
 
+// News that carries nothing stays on top to be read, until he asks once more.
 static Answer takeAll(MSG_ID::WS_Mail_GetAllAward_Req, [](Player& player, const Value&) -> Value {
-    for (Value mail : mailOf(player)) unpack(player, mail);
+    Value all = mailOf(player);
+    bool isWorthIt = false;
+    for (Value mail : all) isWorthIt |= holdsAwards(mail);
+    for (Value mail : all)
+        if (!isWorthIt || holdsAwards(mail)) unpack(player, mail);
     return {{"MailList", mailOf(player)}};
 });
 

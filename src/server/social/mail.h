@@ -2,7 +2,8 @@
 //
 //   sendMail(player, "竞技场每日奖励", "主公今日位列第3名，请查收奖励。", {{ECommonAwardType::Diamond, 0, 200}});
 //
-// "\n" parts the text's paragraphs. A letter is kept for thirty days from when he next comes; the awards are his when he takes them.
+// "\n" parts the text's paragraphs. A letter is kept for thirty days from when he next comes, and what waits in it also while he
+// stays away; the awards are his when he takes them.
 #pragma once
 #include "server/host/Answer.h"
 

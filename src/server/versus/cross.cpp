@@ -199,9 +199,11 @@ static void endSeason(Player& player) {
     if (own["FightType"].num() == Phase::DanRaceSuccess) awards = take(player, qoDanGradingTable[own["DanGrading"].num() + 1].officeId);
     auto& office = officeOf(player);
     awards.insert(awards.end(), office.award.begin(), office.award.end());
-    if (own["FightCount"].num() > 0)
-        sendMail(player, "王者之路赛季奖励", fmt::format("上一赛季已经结束，主公官至{}，请查收赛季奖励。", office.name), summed(awards));
     beginSeason(player, office.initDanGrading);
+    if (own["FightCount"].num() > 0)
+        sendMail(player, "王者之路赛季奖励",
+                 fmt::format("上一赛季已经结束，主公官至{}，请查收赛季奖励。\n新赛季重置官职【{}】。", office.name, officeOf(player).name),
+                 summed(awards));
 }
 
 static void recoverMatches(Value own) {
