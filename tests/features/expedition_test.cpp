@@ -215,6 +215,20 @@ TEST_F(Tomb, NobodySweepsWithoutExplorations) {
     EXPECT_EQ(said(), "本轮挑战次数已用完");
 }
 
+TEST_F(Tomb, ItsQuestionsGoWhenItRests) {
+    player->data["BaseInfo"].set("VipLevel", 11);
+    for (auto [resets, button] : {std::pair(0, "btnReset"), {1, "btnSaoDang"}}) {
+        player->today("Tomb").set("ResetCount", resets);
+        enter();
+        tap(button);
+        ASSERT_EQ(frontWindow()->name, "MessageBox") << button;
+        double night = GetTimeByDate("2023-11-16 03:00:05");
+        kTimeHandler->setServerTime(night);
+        pass(1.5);
+        EXPECT_EQ(frontWindow()->name, "Yuanzheng") << button;
+    }
+}
+
 TEST_F(Tomb, ItsChestHidesNoHolesNumber) {
     constexpr int Turns = 8, Most = 100;
     raidTomb(*player, 1, 0);

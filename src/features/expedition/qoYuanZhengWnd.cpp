@@ -1,7 +1,6 @@
 // A layer of the tomb: five coffins on a ring of eight trigrams, of which one hides the way down, and what is known of the other layers.
 #include "base/Random.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
@@ -59,21 +58,25 @@ void onReset() {
     if (!kYuanzhengHandler->getResetsLeft()) return showBubble("已经重置过");
     if (isAsleep()) return;
     auto question = [layer = kYuanzhengHandler->getLayer()]() -> std::string {
-        if (kYuanzhengHandler->getLayer() != layer) return "";  // a new day begins at the first
+        if (rests(EFuncType::Bgz) || kYuanzhengHandler->getLayer() != layer) return "";  // a new day begins at the first
         int left = allPassed() ? 0 : kYuanzhengHandler->getFightsLeft();
         return (left ? fmt::format("本轮还可探索{}次，重置后从第一层重新开始。", left) : "") + "确定重置摸金校尉吗";
     };
     askToPay(question, WS_Bgz_Reset_Req);
 }
 
+std::string whyNoSweep() {
+    if (!isVip()) return "VIP等级不足";
+    if (kYuanzhengHandler->getResetsLeft()) return "重置后才可扫荡";
+    if (kYuanzhengHandler->boxWaits()) return "请先领取本层奖励";
+    if (allPassed()) return "已经全部打完";
+    return kYuanzhengHandler->getFightsLeft() ? whyItRests(EFuncType::Bgz) : "本轮挑战次数已用完";
+}
+
 void onSaoDang() {
-    if (!isVip()) return showBubble("VIP等级不足");
-    if (kYuanzhengHandler->getResetsLeft()) return showBubble("重置后才可扫荡");
-    if (kYuanzhengHandler->boxWaits()) return showBubble("请先领取本层奖励");
-    if (allPassed()) return showBubble("已经全部打完");
-    if (!kYuanzhengHandler->getFightsLeft()) return showBubble("本轮挑战次数已用完");
-    if (isAsleep()) return;
-    g_MessageBox.showYesNo("每层消耗一次探索次数，直到次数消耗完，确定进行扫荡吗？", WS_Bgz_SaoDang_Req);
+    if (std::string why = whyNoSweep(); !why.empty()) return showBubble(why);
+    auto question = [] { return whyNoSweep().empty() ? "每层消耗一次探索次数，直到次数消耗完，确定进行扫荡吗？" : ""; };
+    askToPay(question, WS_Bgz_SaoDang_Req);
 }
 
 // The hole that was found on a layer, unless a clue names one.
