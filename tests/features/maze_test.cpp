@@ -375,6 +375,13 @@ struct Raid : Village {
         tap("road2");
         pass(0.5);
     }
+    void stepAndHear(void (*retell)(Value& data)) {  // something else than the server's answer
+        ::tap("road2");
+        answered = wire->sent.size();
+        Value ack = Value::parse(player->hear(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", "1_0"}}).at(0)), data = ack["Msg"]["RetData"];
+        retell(data);
+        g_WsMsgHandler->receive(ack.json());
+    }
     void meet() {  // an event with a story
         tap("road2");
         ASSERT_TRUE(until("MessageBox"));
@@ -555,12 +562,19 @@ TEST_F(Raid, AnEnemyIsMetThoughTheLineBreaksBeforeHisFight) {
 
 TEST_F(Raid, GoesOnAfterAForgedFight) {
     begin({6001, 0});
-    ::tap("road2");
-    answered = wire->sent.size();  // the test answers in the server's place
-    Value ack = Value::parse(player->hear(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", "1_0"}}).at(0));
-    ack["Msg"]["RetData"]["BattleInfo"].set("Sign", "forged");
-    g_WsMsgHandler->receive(ack.json());
+    stepAndHear([](Value& data) { data["BattleInfo"].set("Sign", "forged"); });
     EXPECT_EQ(said(), "战斗数据校验失败");
+    step();
+    EXPECT_TRUE(at() == "2_0" && !g_CombatSystem.isFighting());
+}
+
+TEST_F(Raid, GoesOnPastAnEnemyForWhomNoFightIsOrdered) {
+    begin({6001, 0});
+    stepAndHear([](Value& data) { data.remove("BattleInfo"); });
+    ASSERT_TRUE(until("MessageBox"));
+    tap("right");
+    hearOut();
+    pass(1.5);
     step();
     EXPECT_TRUE(at() == "2_0" && !g_CombatSystem.isFighting());
 }

@@ -538,6 +538,23 @@ TEST_F(Trials, ALineUpLeftOpenOverNightOffersNoFightOnceItsTrialHasClosed) {
     EXPECT_EQ(said(), "今日不开放");  // he has used no attempt
 }
 
+TEST_F(Trials, ALineUpBroughtBackByADetourOffersNoFightOnceTheLastAttemptIsSwept) {
+    passTrials(*player, ETrialLevel::Normal);
+    openOn(1, 2);
+    tap("trials/4/btnOpen");
+    tap("levels/0/btnSmallFight");
+    ASSERT_TRUE(until("Embattle"));
+    tap("btnFormation");
+    ASSERT_TRUE(until("Formation"));
+    ASSERT_FALSE(refused(MSG_ID::WS_Trial_SaoDang_Req, {{"TrialType", ETrialType::GoldCopy}, {"Level", 1}}));
+    login();
+    tap("close");
+    ASSERT_TRUE(until("Embattle"));
+    EXPECT_EQ(see<Node>("btnFight").grey, Node::Yes);
+    tap("btnFight");
+    EXPECT_EQ(said(), "今日次数已用完");
+}
+
 TEST_F(Trials, AreSweptByVipsOnTheirDaysWhileAttemptsLast) {
     passTrials(*player, ETrialLevel::Normal);
     openOn(1);

@@ -217,7 +217,7 @@ static Ack moves[] = {
      }},
     {MSG_ID::WS_Maze_NpcFightEvent_Ack, MSG_ID::WS_Maze_MapMove_Req,
      [](const Value& ack) {
-         if (seedIn(ack) == seedIn(kMazeHandler->MazeEventAckData)) return;  // told again after a lost line
+         if (seedIn(ack) && seedIn(ack) == seedIn(kMazeHandler->MazeEventAckData)) return;  // told again after a lost line
          base(ack);
          kMazeHandler->holdEvent(ack);
          if (g_CombatSystem.isFighting()) return;

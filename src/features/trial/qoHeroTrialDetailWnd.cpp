@@ -17,10 +17,15 @@
 #include <fmt/core.h>
 #include <optional>
 
-static bool hasAttempt(ETrialType trial) {  // or he is told so
+static std::string whyNoAttempt(ETrialType trial) {  // "" while one is left
     auto [left, limit] = kHeroTrialHandler->getLeftTrialNumByType(trial);
-    if (left <= 0) showBubble(limit ? "今日次数已用完" : "今日不开放");  // the day may have turned while he is here
-    return left > 0;
+    return left > 0 ? "" : limit ? "今日次数已用完" : "今日不开放";  // the day may have turned while he is here
+}
+
+static bool hasAttempt(ETrialType trial) {  // or he is told so
+    std::string why = whyNoAttempt(trial);
+    if (!why.empty()) showBubble(why);
+    return why.empty();
 }
 
 static std::string whyNoSweeps() {  // "" when he may leave trials to the troops
@@ -110,9 +115,7 @@ void showEmbattleTrial(ETrialType trial, ETrialLevel level) {
               .enemies = [monsters] { return troopOf(monsters); },
               .mirror = mirror,
               .scene = scenes[trial >= 1 && trial <= ETrialType::MaxCount ? int(trial) : 0],
-              .refusal = [trial]() -> std::string {  // the day may turn while he is here
-                  return kHeroTrialHandler->getLeftTrialNumByType(trial).limit ? "" : "今日不开放";
-              },
+              .refusal = [trial] { return whyNoAttempt(trial); },
               .fight = [=] { WS_Trial_FightStart_Req(trial, level); }});
 }
 
