@@ -296,3 +296,12 @@ TEST_F(Membership, TheWayToTheThroneIsOpenWhileItIsRunFor) {
     EXPECT_EQ(front(), "LegionDispute");
     EXPECT_FALSE(seen("forKing"));
 }
+
+TEST_F(Membership, AnAudienceLeftOpenTellsWhoHasWonTheThroneSince) {
+    ASSERT_TRUE(follow("@world node1/btn"));
+    EXPECT_TRUE(text("title").starts_with("S1服")) << text("title");
+    moveTo(g_GameData["CrossServerForKingBaseInfo"]["FightEndTm"].real() + 70);
+    Value winner = Value::parse(player->hear(M::WS_ForKing_WinResult_Req, Value::record()).at(0))["Msg"]["RetData"]["ServerId"];
+    ASSERT_NE(winner.num(), 1);
+    EXPECT_TRUE(text("title").starts_with("S" + winner.text() + "服")) << text("title");
+}
