@@ -57,7 +57,7 @@ void qoShopKingWnd::init() {
     ui.onTap("btnBuyCount", onBuyCount);
     ui.onTap("btnRule", [] { showRuleWnd(RuleType_ShopKing); });
     on(Event_ShopKing_GetAward_Ack, [this] { refreshGetAward(); });
-    askAnew([] { return forKingBaseInfo()["FightEndTm"]; }, WS_ForKing_WinResult_Req);  // that contest is settled
+    askAnew(reign, WS_ForKing_WinResult_Req);
 }
 
 static std::string proclamation(const Value& winner, int free) {
