@@ -261,6 +261,32 @@ TEST_F(Warlord, WhoSleepsOverTheSignUpWakesInTheNextWar) {
     EXPECT_TRUE(see<Node>("onlooker").visible);  // his legion has taken no side in it
 }
 
+TEST_F(Warlord, WhoSleepsOverAWarReadsItsResultAndNoOlderOne) {
+    double round = warCalendar().nextSignUp() - warCalendar().data["ApplyStartTm"].real();
+    auto open = [&](double time, const char* window) {
+        skip(time - serverTime());
+        login();
+        openLegionWar();
+        return until(window);
+    };
+    for (bool signsUp : {false, true}) {
+        double next = warCalendar().nextSignUp();
+        ASSERT_TRUE(open(next - 600, "LegionWarResult"));
+        if (signsUp) {
+            tap("close");
+            ASSERT_TRUE(open(next + 60, "LegionWarJoin"));
+        }
+        skip(next + round - 600 - serverTime());
+        ASSERT_TRUE(until("LegionWarResult")) << signsUp;
+        pass(1);
+        for (auto [force, score] : {std::pair(RedForce, "redScore"), {BlueForce, "blueScore"}})
+            EXPECT_EQ(see<Digits>(score).text, warNow().data["Sides"][force]["Score"].text()) << signsUp;
+        skip(next + round + 60 - serverTime());
+        EXPECT_TRUE(until("LegionWarJoin")) << signsUp;
+        tap("close");
+    }
+}
+
 TEST_F(AtWar, HeMarchesToANeighbourGathersThereAndMarksIt) {
     open(1103);
     tap("2103/open");

@@ -296,3 +296,19 @@ TEST_F(Membership, TheWayToTheThroneIsOpenWhileItIsRunFor) {
     EXPECT_EQ(front(), "LegionDispute");
     EXPECT_FALSE(seen("forKing"));
 }
+
+TEST_F(Membership, TheMapAndAnAudienceLeftOpenTellWhoHasWonTheThroneSince) {
+    for (auto [way, label] : {std::pair("", "node1/lbString"), {"node1/btn", "title"}}) {
+        transact([] { shared("LegionDispute").set("Winner", {{"ServerId", 5}}); });
+        ASSERT_TRUE(follow("@world"));
+        if (front() != "World") touch("close");  // what his lands have yielded since
+        ASSERT_TRUE(!*way || touch(way));
+        EXPECT_TRUE(text(label).starts_with("S5")) << text(label);
+        moveTo(g_GameData["CrossServerForKingBaseInfo"]["FightEndTm"].real() + 70);
+        Value winner = Value::parse(player->hear(M::WS_ForKing_WinResult_Req, Value::record()).at(0))["Msg"]["RetData"]["ServerId"];
+        ASSERT_NE(winner.num(), 5);
+        EXPECT_TRUE(text(label).starts_with("S" + winner.text())) << text(label);
+        findCity();
+        moveTo(serverTime() + Hour);  // until then nobody is received
+    }
+}

@@ -79,6 +79,10 @@ protected:
         return true;
     }
 
+    bool hasSleptOverWar(int asker) {  // then he is led to how it ended
+        return isWarOver() && warTimeLeft() > 0 && !kLegionWarHandler->knowsResult() && closesForResult(*this, asker);
+    }
+
     static bool isPeace() { return isWarOver() || warState() == State::Unopen; }
 };
 
@@ -151,7 +155,7 @@ void qoLegionWarJoinWnd::showSide(const Side& side) {
 }
 
 void qoLegionWarJoinWnd::onSecond() {
-    if (isAway(*this)) return;
+    if (isAway(*this) || hasSleptOverWar(WarAsker::SignUp)) return;
     bool up = timeIsUp(WarAsker::SignUp);
     if (up && isPeace()) WS_LegionWar_ApplyList_Req();
     bool begins = up && warState() == State::BeforeWar && kLegionWarHandler->getTimeLeftByState(State::Fighting) > 0;
@@ -230,7 +234,7 @@ void qoLegionWarResultWnd::doSelectTab() {
 }
 
 void qoLegionWarResultWnd::onSecond() {
-    if (isAway(*this)) return;
+    if (isAway(*this) || hasSleptOverWar(WarAsker::Result)) return;
     bool up = timeIsUp(WarAsker::Result);
     bool signsUp = up && isPeace() && warState() != State::EndWar;  // once the field is cleared he reads on
     if (warState() == State::Apply || warState() == State::BeforeWar || signsUp) {

@@ -22,7 +22,7 @@
 #include <cmath>
 #include <fmt/core.h>
 
-constexpr int Emperor = 4019, SettlementSeconds = 60;
+constexpr int Emperor = 4019;
 
 static Value race() { return kLegionDisputeHandler->forKingMapInfo; }
 
@@ -147,11 +147,7 @@ static void onAdd() {
 
 void qoForKingWnd::init() {
     arrange("xkbi/forKing.xkbi");
-    auto contest = [] {  // it begins, is settled, and gives way to the next
-        Value end = forKingBaseInfo()["FightEndTm"];
-        return Value::list({end, isForKingOpen(), secondsUntil(end) > -SettlementSeconds});
-    };
-    askAnew(contest, askForKing);
+    askAnew([] { return Value::list({reign(), isForKingOpen()}); }, askForKing);
     on(Event_ForKingFightStart_Ack, [this] { hide(); });
     ruleIs(RuleType_ForKing);
     ui->onTap("fight", onFight);

@@ -8,6 +8,10 @@ Handler<qoLegionDisputeHandler> kLegionDisputeHandler;
 Value disputeBaseInfo() { return g_GameData["LegionDisputeBaseInfo"]; }
 Value forKingBaseInfo() { return g_GameData["CrossServerForKingBaseInfo"]; }
 bool isForKingOpen() { return secondsUntil(forKingBaseInfo()["FightStartTm"]) < 0 && secondsUntil(forKingBaseInfo()["FightEndTm"]) > 0; }
+Value reign() {
+    Value end = forKingBaseInfo()["FightEndTm"];
+    return Value::list({end, secondsUntil(end) > -SettlementSeconds});
+}
 
 bool qoLegionDisputeHandler::canCrossServerForKing() const {
     for (Value legion : joinLegionList)

@@ -20,3 +20,5 @@ extern Handler<qoLegionDisputeHandler> kLegionDisputeHandler;
 Value disputeBaseInfo();
 Value forKingBaseInfo();
 bool isForKingOpen();
+constexpr int SettlementSeconds = 60;  // after a contest for the throne, until its winner is known
+Value reign();                         // reads otherwise then: the reason to ask who has won

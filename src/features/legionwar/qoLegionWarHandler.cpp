@@ -37,6 +37,7 @@ bool qoLegionWarHandler::isResting() const { return secondsUntil(selfInfo()["Bac
 
 static Value currentWar() { return warBaseInfo()["FightStartTm"]; }
 Value qoLegionWarHandler::ownPart() const { return detailedIn == currentWar() ? LegionWarDetail : Value(); }
+bool qoLegionWarHandler::knowsResult() const { return resultIn == currentWar(); }
 Value qoLegionWarHandler::achievements() const { return achievedIn == currentWar() ? achieved : Value(); }
 void qoLegionWarHandler::keepAchievements(const Value& list) {
     achieved = list;
@@ -59,6 +60,7 @@ void qoLegionWarHandler::updateLegionWarPointDetail(const Value& detail) {
 }
 
 void qoLegionWarHandler::updateResultInfoData(const Value& info) {
+    resultIn = currentWar();
     if (!info.isRecord()) return;
     ResultInfo = info;
     keepAchievements(info["AchieveList"]);

@@ -16,6 +16,7 @@ public:
     bool isMarching() const;
     bool isResting() const;
     Value achievements() const;  // of the last war: earlier ones can't be claimed any more
+    bool knowsResult() const;    // has been told of the last war, not only of an older one
     bool isBeaten() const { return ownPart()["BeBackInfo"]["PointId"].flag(); }
 
     // Each leaves what is held when it isn't given a record.
@@ -42,7 +43,7 @@ public:
 private:
     Value ownPart() const;  // in the present war
     void keepAchievements(const Value& list);
-    Value detailedIn;            // when the war began of which LegionWarDetail tells
+    Value detailedIn, resultIn;  // when the war began of which LegionWarDetail tells, and that of ResultInfo
     Value achieved, achievedIn;  // and when that war began
 };
 extern Handler<qoLegionWarHandler> kLegionWarHandler;

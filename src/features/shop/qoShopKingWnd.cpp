@@ -4,6 +4,7 @@
 #include "client/ui/bubble.h"
 #include "features/items/items.h"
 #include "features/items/rareAwards.h"
+#include "features/legionwar/legionwar.h"
 #include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/tips/tips.h"
 #include "goods.h"
@@ -56,6 +57,7 @@ void qoShopKingWnd::init() {
     ui.onTap("btnBuyCount", onBuyCount);
     ui.onTap("btnRule", [] { showRuleWnd(RuleType_ShopKing); });
     on(Event_ShopKing_GetAward_Ack, [this] { refreshGetAward(); });
+    askAnew(reign, WS_ForKing_WinResult_Req);
 }
 
 static std::string proclamation(const Value& winner, int free) {

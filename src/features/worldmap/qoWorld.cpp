@@ -9,6 +9,7 @@
 #include "features/city/city.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/legionwar/legionwar.h"
+#include "features/legionwar/qoLegionDisputeHandler.h"
 #include "features/shop/shop.h"
 #include "features/tips/tips.h"
 #include "msg_World.h"
@@ -82,12 +83,6 @@ static Link links[] = {
      EFuncType::World},
     {"world_task", openTask, EFuncType::World},
 };
-
-// A number that rises when the contest for the throne has been settled: another legion may rule then.
-static int reign() {
-    constexpr double Day = 86400, FirstSaturday = 2 * Day, Settled = 22 * 3600 + 10 * 60;
-    return int((kTimeHandler->getServerTime() + kTimeHandler->getTimeZoneDelt() - FirstSaturday - Settled) / (7 * Day));
-}
 
 void qoWorld::init() {
     ui.emplace(load("xkbi/word.xkbi"));
