@@ -212,6 +212,7 @@ void qoMazeForceWnd::onArrived(EMazeEventType kind) {
         Point home{slot->x, slot->y}, from = buffs->toOwn(pnlForce->markerPlace());
         slot->put(from.x, from.y);
         slot->run().moveTo(home.x, home.y, 1).ease(InOut);
+        if (auto* effect = qoMazeEventTable.find(eventOf(ack))) showBubble(effect->name + "：" + effect->rem);
     }
     calCount();
 }
