@@ -627,6 +627,7 @@ TEST_F(Raid, WhatAStrategyLeadsToIsExplored) {
     use(7081);
     pass(1);
     EXPECT_EQ(text("lbExplored"), "探索度 50.00%");
+    EXPECT_EQ(said(), "水之祭坛：受到法术伤害-50%");
 }
 
 TEST_F(Raid, AnotherStrategyEndsTheChoiceOfADirection) {
