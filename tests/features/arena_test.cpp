@@ -311,6 +311,7 @@ TEST_F(Arena, OpponentsSpeakInTurnAndThePlayerDeclares) {
     see<EditBox>("edit").show("来战");
     tap("btnSend");
     EXPECT_EQ(kArenaHandler->ArenaBaseInfo["Signature"].text(), "来战");
+    EXPECT_EQ(said(), "宣言已发布");
 }
 
 TEST_F(Arena, TheFirstIsWorshippedOnceADayAndPlacesArePaidEachMorning) {

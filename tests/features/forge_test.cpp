@@ -190,6 +190,22 @@ TEST_F(Forge, StarsCostStonesAndEndAtTheTop) {
     EXPECT_EQ(frontWindow()->name, "GetWay");
 }
 
+TEST_F(Forge, AnAttemptAtAStarSaysHowItEnded) {
+    constexpr int Attempts = 40;
+    player->gain({Type::Item, StarStone, 10 * Attempts});
+    player->gain({Type::Gold, 0, 1'000'000});
+    open(piece(PurpleArmour, R"({"Star":10})"), EEquipForgeTab::StarUp);
+    int failures = 0;
+    for (int attempt = 0; attempt < Attempts && failures < 2; attempt++) {
+        std::string before = see<Digits>("luck").text;
+        tap("starUp");
+        bool failed = see<Digits>("luck").text != before && !see<Digits>("luck").text.starts_with("0/");
+        EXPECT_EQ(said(), failed ? "升星失败，幸运值已提升" : "升星成功");
+        failures += failed;
+    }
+    EXPECT_EQ(failures, 2);
+}
+
 TEST_F(Forge, AdvancingOpensMoreTabs) {
     auto& step = qoEquipQualityUpgradeTable.at(qoItemTable[Glaive].qualityUpgradeId, EItemQuality::Blue);
     player->gain(step.item);

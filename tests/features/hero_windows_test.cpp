@@ -1,4 +1,5 @@
 #include "base/Store.h"
+#include "engine/EditBox.h"
 #include "engine/Rich.h"
 #include "features/bag/bag.h"
 #include "features/equip/equip.h"
@@ -750,4 +751,21 @@ TEST_F(HeroWindows, CollectingAKingdomPaysOnceAndLeadsToItsPreview) {
     showHeroPreview(ECountryType::Shu, caocao);
     tap("skill1");
     EXPECT_EQ(text("skillName"), qoHeroSkillTable[qoHeroTable[caocao].skillId[0]].name);
+}
+
+TEST_F(HeroWindows, WhoeverHasReadToTheEndSeesHisCommentAppear) {
+    constexpr int ItsPlace = 3, Earlier = 8;  // behind the best liked
+    player->data["BaseInfo"].set("VipLevel", 12);
+    for (int i = 0; i < Earlier; i++)
+        player->hear(MSG_ID::WS_HeroComment_AddComment_Req, {{"HeroTemplateId", caocao}, {"Content", "早年的评论"}});
+    open();
+    tap("btnComment");
+    Rows& list = see<Rows>("comments");
+    list.scrollTo(list.most());
+    tap("btnComment");
+    see<EditBox>("text").show("治世之能臣");
+    tap("btnSend");
+    Box own = onStage(*list[ItsPlace].root()), seen = onStage(list);
+    EXPECT_EQ(list[ItsPlace].label("content")->text, "治世之能臣");
+    EXPECT_TRUE(own.y >= seen.y - 1 && own.y + own.height <= seen.y + seen.height + 1) << own.y << " in " << seen.y;
 }

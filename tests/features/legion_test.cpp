@@ -150,6 +150,8 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     enter("create", "LegionJoinCdClear");  // also before he founds his own
     tap("close");
     tap("tab3");
+    tap("search");
+    EXPECT_EQ(said(), "请输入军团的名字");
     write("sought", "江东");
     tap("search");
     enter("found/0/apply", "LegionJoinCdClear");

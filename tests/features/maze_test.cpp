@@ -475,10 +475,12 @@ TEST_F(Raid, GathersWhatLiesOnTheWayAndEvacuates) {
     hearOut();
     pass(1.2);
     EXPECT_EQ(g_GameData["BagItemList"].find("TemplateId", 9000011)["Count"].num(), 1);
-    meet();
-    pass(2.5);
-    meet();
-    pass(2.5);
+    for (int id : {4001, 5001}) {  // an altar, and a trap
+        meet();
+        auto* effect = qoMazeEventTable.find(id);
+        EXPECT_TRUE(until([&] { return said() == effect->name + "：" + effect->rem; })) << id;
+        pass(2.5);
+    }
     EXPECT_EQ(see<Node>("buffs").children().size(), 2u);
     tap("road2");
     ASSERT_TRUE(until("MessageBox"));  // all is explored
@@ -639,6 +641,7 @@ TEST_F(Raid, WhatAStrategyLeadsToIsExplored) {
     use(7081);
     pass(1);
     EXPECT_EQ(text("lbExplored"), "探索度 50.00%");
+    EXPECT_EQ(said(), "水之祭坛：受到法术伤害-50%");
 }
 
 TEST_F(Raid, AnotherStrategyEndsTheChoiceOfADirection) {

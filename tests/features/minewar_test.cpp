@@ -131,7 +131,7 @@ TEST_F(MineWar, TheLoserOfAnEmptyStoreIsPromisedNothing) {
     Value order = ask(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", capital}, {"PlayerId", holder->id()}})["BattleInfo"];
     ask(MSG_ID::WS_MineWar_FightResult_Req, signedResult({{"RandomSeed", order["RandomSeed"]}, {"Result", 3}}));
     Value letter = holder->list("Mails").find("Title", "据点失守");
-    EXPECT_TRUE(letter["Content"].text().ends_with("已被他人夺取。")) << letter.json();
+    EXPECT_EQ(plainText(letter["Content"].text()), "主公的皇城已被" + player->data["BaseInfo"]["RoleName"].text() + "夺取。");
 }
 
 TEST_F(MineWar, AFightAtHomeCountsForTheWeeksTask) {

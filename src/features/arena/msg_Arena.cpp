@@ -3,6 +3,7 @@
 #include "client/core/events.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "client/ui/bubble.h"
 #include "features/battle/battle.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/battle/report.h"
@@ -103,6 +104,7 @@ static Ack reset(MSG_ID::WS_Arena_Reset_Ack, [](const Value& ack) {
 void WS_Arena_Signature_Req(std::string_view declaration) { send(MSG_ID::WS_Arena_Signature_Req, {{"Content", declaration}}); }
 static Ack declared(MSG_ID::WS_Arena_Signature_Ack, [](const Value& ack) {
     kArenaHandler->updateArenaBaseInfoData(ack["RetData"]["ArenaBaseInfo"]);
+    showBubble("宣言已发布");  // only his opponents see it
 });
 
 void WS_Arena_Like_Req(Uid leader) { send(MSG_ID::WS_Arena_Like_Req, {{"PlayerId", leader}}); }

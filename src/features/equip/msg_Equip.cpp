@@ -59,7 +59,7 @@ static Ack advanced(MSG_ID::WS_Equip_QualityUpgrade_Ack, [](const Value& ack) {
 });
 static Ack starred(MSG_ID::WS_Equip_UpStar_Ack, [](const Value& ack) {
     apply(ack);
-    if (ack["RetData"]["Result"].num() == 1) showBubble("升星成功");
+    showBubble(ack["RetData"]["Result"].num() == 1 ? "升星成功" : "升星失败，幸运值已提升");
 });
 
 // Five holes of one shape are the best that can come.

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
 #include "client/player/qoWealthHandler.h"
+#include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "engine/EditBox.h"
 #include "features/items/needs.h"
@@ -25,6 +26,7 @@ private:
     void showFoundation();
     void onCreate();
     void onSearch();
+    std::string sought() const { return trimmed(ui->get<EditBox>("sought")->text); }
     int selHeadId = 0;  // the badge for his own
 };
 
@@ -82,7 +84,10 @@ void qoLegionNoWnd::init() {
     ui->onTap("next", [this] { turnPage(1); });
     ui->onTap("pickBadge", showLegionIconSelWnd);
     ui->onTap("create", [this] { onCreate(); });
-    ui->button("search")->tap = ui->get<EditBox>("sought")->done = [this] { onSearch(); };
+    ui->button("search")->tap = ui->get<EditBox>("sought")->done = [this] {
+        if (sought().empty()) showBubble("请输入军团的名字");
+        else onSearch();
+    };
     ui->rows("legions")->empty = ui->node("noLegion");
     ui->rows("found")->empty = ui->node("noneFound");
     initTab(*ui);
@@ -124,7 +129,7 @@ void qoLegionNoWnd::showList() {
 }
 
 void qoLegionNoWnd::onSearch() {
-    if (std::string name = trimmed(ui->get<EditBox>("sought")->text); !name.empty()) WS_Legion_Search_Req(name);
+    if (std::string name = sought(); !name.empty()) WS_Legion_Search_Req(name);
 }
 
 // ---- Founding

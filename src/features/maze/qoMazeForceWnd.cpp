@@ -104,6 +104,11 @@ static void tellNpcOutcome(bool won) {
     showBubble(text, 0.5, 2.5);
 }
 
+// What an altar or a trap does. Its small icon tells it only while it is held.
+static void tellEffect(int event) {
+    if (auto* effect = qoMazeEventTable.find(event)) showBubble(effect->name + "：" + effect->rem);
+}
+
 void qoMazeForceWnd::init() {
     ui = load("xkbi/mazeForce.xkbi");
     buffs = ui->node("buffs");
@@ -154,8 +159,11 @@ void qoMazeForceWnd::listen() {
     });
     whileShown(Event_ClearObstacleTool_Ack, [this] { pnlForce->release(); });
     whileShown(Event_FlashMoveTool_Ack, [this] {
-        pnlForce->flashMoveTool(MazeSpot::of(kMazeHandler->MazeUseToolAckData["NewCurrentUUID"]));
-        refreshBuffs();  // he may have come down on a trap, or on an altar
+        MazeSpot to = MazeSpot::of(kMazeHandler->MazeUseToolAckData["NewCurrentUUID"]);
+        pnlForce->flashMoveTool(to);
+        refreshBuffs();
+        for (auto& cell : kMazeHandler->challengeMap())  // he may have come down on a trap, or on an altar
+            if (cell.at == to && cell.isActiveBuff()) tellEffect(cell.id);
         calCount();
     });
     on(Event_ExitFight_Ack, [this] {
@@ -212,6 +220,7 @@ void qoMazeForceWnd::onArrived(EMazeEventType kind) {
         Point home{slot->x, slot->y}, from = buffs->toOwn(pnlForce->markerPlace());
         slot->put(from.x, from.y);
         slot->run().moveTo(home.x, home.y, 1).ease(InOut);
+        tellEffect(eventOf(ack));
     }
     calCount();
 }

@@ -59,11 +59,12 @@ static int anyPerson() { return firstPerson + roll(0, people - 1); }
 static bool prevails(int attacker, int defender) { return outweighs(summaryOf(attacker)["FV"].real(), summaryOf(defender)["FV"].real()); }
 
 // He has lost his point, and gets what it had yielded until then.
-static void sendOff(Player& loser, const qoMinenodeRecord& point) {
+static void sendOff(Player& loser, const qoMinenodeRecord& point, int winner) {
     int count = int(point.grownIn(serverTime() - loser.data["MineWar"]["ResCollectTm"].real()));
     std::vector<Award> yield;
     if (count > 0) yield.push_back({point.resOut.type, point.resOut.id, count});
-    owe(loser.id(), "据点失守", fmt::format("主公的{}已被他人夺取{}。", point.name, count > 0 ? "，尚未收取的产出随信奉上" : ""), yield);
+    owe(loser.id(), "据点失守",
+        fmt::format("主公的{}已被{}夺取{}。", point.name, nameOf(winner), count > 0 ? "，尚未收取的产出随信奉上" : ""), yield);
     loser.sync(MSG_ID::WS_MineWar_GetData_Req);
 }
 
@@ -179,7 +180,7 @@ void MineMap::challenge() const {
     clear(point.id, [holder](int other) { return other == holder; });
     slots(point.id).add({{"Id", id}, {"OccupyProtectTm", after("occupyProtectCD")}});
     log(holder ? nameOf(id) + "击败" + nameOf(holder) + "，夺取了" + nameOf(point) : nameOf(id) + "占领了" + nameOf(point));
-    if (auto player = playerOf(holder)) sendOff(*player, point);
+    if (auto player = playerOf(holder)) sendOff(*player, point, id);
 }
 
 // A raid from abroad, which likes the points of players best.
@@ -498,7 +499,7 @@ static void oust(Player& winner, Value slot, const qoMinenodeRecord& point) {
     for (auto [name, value] : moveOut(winner, home).fields()) slot.set(name, value);
     home.log(nameOf(winner.id()) + "击败" + nameOf(loser) + "，夺取了" + nameOf(point));
     if (auto other = playerOf(loser)) {
-        sendOff(*other, point);
+        sendOff(*other, point, winner.id());
         payDues(*other);
     }
 }

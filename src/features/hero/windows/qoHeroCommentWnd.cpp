@@ -44,7 +44,8 @@ private:
         ui->node("btnComment")->visible = !open;
     }
     std::optional<Layout> ui;
-    bool liked = false;  // something, since the list came; the server may not have heard of it
+    bool liked = false;   // something, since the list came; the server may not have heard of it
+    bool posted = false;  // and isn't in the list yet
 };
 
 Window<qoHeroCommentWnd> window("HeroComment", Dark);
@@ -59,6 +60,11 @@ void qoHeroCommentWnd::init() {
     ui->get<EditBox>("text")->done = [this] { onSend(); };
     ui->get<Pad>("beside")->tapped = [this] { showInput(false); };
     askAnew([] { return Value(); }, [] { WS_HeroComment_PullComment_Req(kHeroHandler->commentHeroTemlatedId); });
+    on(Event_Update_HeroComment, [this] {
+        if (!std::exchange(posted, false)) return;
+        refresh();
+        ui->rows("comments")->showRow(std::min(ui->rows("comments")->count() - 1, TopComments));  // his own, wherever he had read
+    });
 }
 
 void qoHeroCommentWnd::present() {
@@ -72,7 +78,7 @@ void qoHeroCommentWnd::present() {
         showTags(*ui, *hero, hero->rarity);
     }
     kHeroHandler->heroCommentList = {};  // they were about another hero
-    liked = false;
+    liked = posted = false;
     refresh();
     if (id) WS_HeroComment_PullComment_Req(id);
 }
@@ -123,6 +129,7 @@ void qoHeroCommentWnd::onSend() {
     if (text.empty()) return showBubble("请输入聊天内容");
     if (!isValidText(text)) return showBubble("含有非法字符");
     showInput(false);
+    posted = true;
     WS_HeroComment_AddComment_Req(kHeroHandler->commentHeroTemlatedId, text);
 }
 
