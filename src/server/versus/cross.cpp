@@ -109,7 +109,7 @@ static Value entriesOf(const Value& ladder, int count) {
 
 static Value calendar() {
     Value all = sharedByAll("CrossServer");
-    if (!all["Epoch"]) all.set("Epoch", std::floor(serverTime()) - seasonsBefore * seasonLength - 9 * day);
+    if (!all["Epoch"]) all.set("Epoch", startOfDay(serverDay()) - seasonsBefore * seasonLength - 9 * day);  // they end when few play
     return all;
 }
 
