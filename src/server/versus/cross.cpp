@@ -109,13 +109,13 @@ static Value entriesOf(const Value& ladder, int count) {
 
 static Value calendar() {
     Value all = sharedByAll("CrossServer");
-    if (!all["Epoch"]) all.set("Epoch", startOfDay(serverDay()) - seasonsBefore * seasonLength - 9 * day);  // they end when few play
+    if (!all["Epoch"]) all.set("Epoch", std::floor(serverTime()) - seasonsBefore * seasonLength - 9 * day);
     return all;
 }
 
-static double epoch() {
+static double epoch() {  // a morning, so that no season ends while most people play
     Value known = glanceByAll("CrossServer")["Epoch"];
-    return (known ? known : calendar()["Epoch"]).real();
+    return startOfDay(World::here->time().dayOf((known ? known : calendar()["Epoch"]).whole()));
 }
 
 // it begins with the break before it
