@@ -510,7 +510,7 @@ TEST_F(CrossWar, LeadersAreThoseOfYesterday) {
 TEST_F(CrossWar, ASeasonEndsWithALetterAndABreak) {
     stand(40, 4010, Phase::Match);
     decide(MSG_ID::WS_CrossServer_MatchFightStart_Req, Value::record(), 3);
-    moveClock(int64_t(19 * 86400 + 7195) * 1000);
+    moveClock(int64_t(g_GameData["CrossServerBaseInfo"]["BaseStateInfo"]["EndTm"].real() - serverTime() + 7195) * 1000);
     kTimeHandler->setServerTime(serverTime());
     load();
     EXPECT_TRUE(player->list("Mails").find("Title", "王者之路赛季奖励"));

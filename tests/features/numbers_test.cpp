@@ -1,7 +1,9 @@
 // Real servers give out numbers far beyond 32 bits. Each goes back as it came, and neighbours are told apart.
+#include "client/player/qoTimeHandler.h"
 #include "features/chat/msg_Chat.h"
 #include "features/chat/qoChatHandler.h"
 #include "features/mail/mail.h"
+#include "features/maze/qoMazeHandler.h"
 #include "rules/protocol/signature.h"
 #include "support/game.h"
 
@@ -25,6 +27,16 @@ TEST_F(LargeNumbers, OfPlayers) {
     answer(MSG_ID::WS_Chat_Send_Ack, Value::record());
     EXPECT_EQ(kChatHandler->getPrivateChatData(Other).size(), 1);
     EXPECT_EQ(kChatHandler->getPrivateChatData(Other + 1).size(), 0);
+}
+
+TEST_F(LargeNumbers, OfMoments) {  // after January 2038
+    constexpr int64_t Then = 2'222'222'222;
+    kTimeHandler->setServerTime(Then);
+    answer(MSG_ID::WS_Mail_GetList_Ack, {{"MailList", Value::list({{{"MailId", 1}, {"SenderTm", Then}}})}});
+    showMailWnd();
+    EXPECT_EQ(see<Label>("mails/0/time").text, "2040/06/02 03:57");
+    kMazeHandler->mazeChallengeInfo = {{"ChallengeEndTm", Then + 60}};
+    EXPECT_NEAR(kMazeHandler->challengeTimeLeft(), 60, 1);
 }
 
 TEST_F(LargeNumbers, AreSignedWithFourteenDigits) {

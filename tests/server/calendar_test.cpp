@@ -158,6 +158,11 @@ TEST_F(Calendar, ADinnerThatNobodyHasSeenOpensAtSeven) {
     EXPECT_EQ(std::fmod(newest["Tm"].real() + serverZone(), Day), 19 * Hour);
 }
 
+TEST_F(Calendar, ASeasonOfAllServersEndsWhenFewPlay) {  // not at the hour at which the world began, which may be his own
+    Value season = ask(*player, M::WS_CrossServer_GetData_Req)["CrossServerBaseInfo"]["BaseStateInfo"];
+    EXPECT_EQ(std::fmod(season["EndTm"].real() + serverZone(), Day), 5 * Hour);
+}
+
 TEST_F(Calendar, ALetterWaitsForWhoStaysAwayAndThenThirtyDays) {
     auto other = enter(1002);
     auto load = [&] {

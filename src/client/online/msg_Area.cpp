@@ -96,8 +96,7 @@ static void areaList(const Value& msg) {
 }
 
 static void realName(const Value& msg) {
-    g_RealNameHelper = {
-        msg["State"].num() == 1, msg["Age"].num(), msg["OnlineTm"].num(), msg["Recharge"].num(), double(msg["ServTime"].num())};
+    g_RealNameHelper = {msg["State"].num() == 1, msg["Age"].num(), msg["OnlineTm"].num(), msg["Recharge"].num(), msg["ServTime"].real()};
 }
 
 static constexpr struct {

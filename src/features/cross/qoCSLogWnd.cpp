@@ -26,7 +26,7 @@ void qoCSLogWnd::init() {
 }
 
 static std::string timeText(const Value& time) {  // a timestamp, or a text that is ready
-    return time == Value(time.real()) ? SprintfYYYYMMDD(time.num()) + " " + timeOfDayText(time) : time.text();
+    return time == Value(time.real()) ? SprintfYYYYMMDD(time.whole()) + " " + timeOfDayText(time) : time.text();
 }
 
 void qoCSLogWnd::present(const Value& logList) {

@@ -110,7 +110,7 @@ std::string getPartyLogDesc(const Value& entry) {
     return byWhom(entry, entry["Value"].flag() ? "以贵宾的身份参加了宴会" : "以普通人的身份参加了宴会");
 }
 
-std::string getLogTime(const Value& entry) { return SprintfYYYYMMDD(entry["Tm"].num()) + " " + timeOfDayText(entry["Tm"]); }
+std::string getLogTime(const Value& entry) { return SprintfYYYYMMDD(entry["Tm"].whole()) + " " + timeOfDayText(entry["Tm"]); }
 
 // ---- Who may join
 

@@ -62,7 +62,7 @@ static std::string noteOf(Tech tech) {
     if (tech == Tech::LegionDispute && isTooLowForDispute()) return qoFunctionUnlockTable[EFuncType::LegionDispute].unlockDesc;
     int state = warState();
     bool atPeace = tech == Tech::LegionBattle && warBaseInfo() && (state == ELegionWarState::Unopen || state == ELegionWarState::Normal);
-    return atPeace ? getDateBySecond(warBaseInfo()["ApplyStartTm"].num()) + "开启" : "";
+    return atPeace ? getDateBySecond(warBaseInfo()["ApplyStartTm"].whole()) + "开启" : "";
 }
 
 // ---- A building: <legionbuilding name="cat" text="翻滚吧宝藏" at="300,60" size="240,240"/>

@@ -30,7 +30,7 @@ static bool hasWon(int force) { return (kLegionWarHandler->ResultInfo["WinForce"
 static Value resultOf(int force, const std::string& part) { return kLegionWarHandler->ResultInfo[(hasWon(force) ? "Win" : "Fail") + part]; }
 
 static std::string signUpTime(std::string (*dateOf)(int64_t)) {
-    int start = warBaseInfo()["ApplyStartTm"].num();
+    int64_t start = warBaseInfo()["ApplyStartTm"].whole();
     return dateOf(start) + " " + SprintfHHMM(double(start) + kTimeHandler->getTimeZoneDelt());
 }
 

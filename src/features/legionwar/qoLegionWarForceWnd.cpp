@@ -134,7 +134,7 @@ void qoLegionWarForceWnd::tellDefeat() {
 // Once for each day of war on this device.
 void qoLegionWarForceWnd::offerGuide() {
     constexpr const char* key = "legionWarGuide";
-    std::string date = SprintfYYYYMMDD(warBaseInfo()["FightStartTm"].num());
+    std::string date = SprintfYYYYMMDD(warBaseInfo()["FightStartTm"].whole());
     if (!warBaseInfo() || qoGameCore::getConfigValue(key) == date) return;
     qoGameCore::setConfigValue(key, date);
     ui->node("guide")->visible = true;

@@ -14,7 +14,7 @@
 #include <fmt/core.h>
 #include <optional>
 
-static std::string dateOf(const Value& time) { return getDateBySecond(time.num()) + " " + timeOfDayText(time); }
+static std::string dateOf(const Value& time) { return getDateBySecond(time.whole()) + " " + timeOfDayText(time); }
 
 static void showHeading(const Layout& ui, const Value& mail, float titleRoom) {
     constexpr float Gap = 12;

@@ -56,7 +56,7 @@ bool qoMazeHandler::getMazeRed() const {
     return mazeSelfBaseInfo["BestScoreAward"]["State"].num() == 1 || base("GongPinState") != 1 || base("CombatNum") > 0;
 }
 
-double qoMazeHandler::challengeTimeLeft() const { return mazeChallengeInfo["ChallengeEndTm"].num() - kTimeHandler->getServerTime(); }
+double qoMazeHandler::challengeTimeLeft() const { return mazeChallengeInfo["ChallengeEndTm"].real() - kTimeHandler->getServerTime(); }
 
 bool qoMazeHandler::canAimAt(int toolType, MazeSpot at) const {
     MazeGrid maze = challengeMap();

@@ -155,9 +155,9 @@ std::string rankValueText(ERankType type, const Value& value) {
 }
 
 std::string timeOfDayText(const Value& timestamp) {
-    return SprintfHHMM(double((int64_t(timestamp.num()) + kTimeHandler->getTimeZoneDelt()) % 86400));
+    return SprintfHHMM(double((timestamp.whole() + kTimeHandler->getTimeZoneDelt()) % 86400));
 }
-std::string timeReachedText(const Value& timestamp) { return SprintfMMDD(timestamp.num()) + " " + timeOfDayText(timestamp); }
+std::string timeReachedText(const Value& timestamp) { return SprintfMMDD(timestamp.whole()) + " " + timeOfDayText(timestamp); }
 std::string lastUpdateText(const Value& ranking) {
     return ranking["RankTime"] ? "约每小时更新一次排行榜，上次更新时间" + ranking["RankTime"].text() : "";
 }

@@ -90,7 +90,8 @@ struct Date {
 
 static Date localDate(int64_t timestamp, int zone) {
     using namespace std::chrono;
-    year_month_day date(floor<days>(sys_seconds(seconds(timestamp + zone))));
+    constexpr int64_t Furthest = 100'000'000'000;  // a calendar goes no further
+    year_month_day date(floor<days>(sys_seconds(seconds(std::clamp(timestamp, -Furthest, Furthest) + zone))));
     return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day()))};
 }
 

@@ -113,9 +113,9 @@ static Value calendar() {
     return all;
 }
 
-static double epoch() {
+static double epoch() {  // a morning, so that no season ends while most people play
     Value known = glanceByAll("CrossServer")["Epoch"];
-    return (known ? known : calendar()["Epoch"]).real();
+    return startOfDay(World::here->time().dayOf((known ? known : calendar()["Epoch"]).whole()));
 }
 
 // it begins with the break before it

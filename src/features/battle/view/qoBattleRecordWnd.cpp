@@ -63,7 +63,7 @@ void qoBattleRecordWnd::showRow(const Layout& row, const Value& record) {
         if (hidden) cell->setItemLevel("==");
     }
     row.label("type")->show(nameOf(type));
-    int64_t time = record["RecordTm"].num();
+    int64_t time = record["RecordTm"].whole();
     row.label("time")->show(SprintfMMDD(time) + " " + SprintfHHMM(double((time + kTimeHandler->getTimeZoneDelt()) % 86400)));
     row.onTap("row", [record] { WS_Common_RecordInfo_Req(record["UUID"].text(), record["BattleType"].num()); });
 }

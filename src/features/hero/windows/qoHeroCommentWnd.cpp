@@ -105,7 +105,7 @@ void qoHeroCommentWnd::refresh() {
 void qoHeroCommentWnd::showComment(const Layout& cell, const Value& comment, bool top) {
     cell.node("top")->visible = top;
     cell.label("author")->show(comment["RoleName"].text());
-    cell.label("date")->show(SprintfYYYYMMDD(comment["Tm"].num()));
+    cell.label("date")->show(SprintfYYYYMMDD(comment["Tm"].whole()));
     Label& content = *cell.label("content");
     content.show(comment["Content"].text());
     content.scale = std::min(1.f, 74 / std::max(content.height, 1.f));  // the longest take three lines
