@@ -41,6 +41,9 @@ void qoMainScene_Hero::refresh(const Walker& person) {
     if (!playerDetail.who) {
         playerDetail = person;
         show();
+    } else if (playerDetail.who == Walker::Friend && playerDetail.id() == person.id()) {
+        playerDetail.detail = person.detail;  // he may bear another name by now
+        show();
     }
     actionStroll();
 }
@@ -169,7 +172,7 @@ void Walkers::launch(Walker::Who who, const Value& people) {
     };
     Walker& before = (*idle)->playerDetail;
     if (hasLeft(before) || walks(before)) before = {};  // another figure may have taken him while this one rested
-    if (before.who) return (*idle)->actionStroll();
+    if (before.who) return (*idle)->refresh(who == Walker::Friend ? Walker{who, kFriendHandler->getFriendInfoById(before.id())} : before);
     for (int draws = 0; people.size() && draws < 9; draws++) {
         Walker person{who, people[randomInt(0, people.size() - 1)]};
         if (!hasLeft(person) && !walks(person)) return (*idle)->refresh(person);
