@@ -220,6 +220,13 @@ static void showNotice(const Layout& row, const Value& line, float width) {
         std::max(writeLine(*text, line[scroll ? "Content" : "ChatMsg"].text(), width - text->x - 24) + 32, 100.f);
 }
 
+// What friends have written to each other stays for weeks.
+static std::string writtenAt(const Value& line) {
+    auto dayOf = [](double time) { return int64_t(time + kTimeHandler->getTimeZoneDelt()) / 86400; };
+    bool today = dayOf(line["ChatTm"].real()) == dayOf(kTimeHandler->getServerTime());
+    return today || line["ChatType"].num() != EChatType::EPrivate ? timeOfDayText(line["ChatTm"]) : timeReachedText(line["ChatTm"]);
+}
+
 static void showSpeech(const Layout& row, const Value& line, float width) {
     auto text = row.get<Rich>("text");
     showPlayerCard(row, profile::senderOf(line));
@@ -227,7 +234,7 @@ static void showSpeech(const Layout& row, const Value& line, float width) {
         row.node("office")->visible = false;
         row.node("name")->x = row.node("office")->bounds().x;
     }
-    row.label("time")->show(timeOfDayText(line["ChatTm"]));
+    row.label("time")->show(writtenAt(line));
     Box name = row.node("name")->bounds();
     row.node("time")->x = name.x + name.width + 14;
     Node& balloon = *row.node("balloon");
