@@ -526,21 +526,15 @@ TEST_F(Chat, APrivateLineWaitsForHimAndOutlivesHisLogin) {
     EXPECT_EQ(see<Rows>("partners").count() + see<Rows>("conversation").count(), 0);
 }
 
-TEST_F(Chat, AFriendsLineOfAnotherDaySaysWhichOneAndBearsHisNameOfToday) {
-    otherSays(EChatType::EPrivate, "今晚八点打首领！");
+TEST_F(Chat, AFriendStandsAmongThePartnersUnderHisNewName) {
+    otherSays(EChatType::EPrivate, "在否");
     server::befriend(*player, other->id());
     showChat();
     tap("tab3");
-    std::string time = see<Label>("conversation/0/time").text;
-    EXPECT_EQ(time.size(), 5u) << time;
-    moveClock(3 * 86'400'000LL);
     asks(*other, MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "魏武帝"}});
-    player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
-    kTimeHandler->setServerTime(serverTime());
     WS_Friends_GetData_Req();
     pass(1.5);
     EXPECT_EQ(see<Label>("partners/0/name").text, "魏武帝");
-    EXPECT_TRUE(see<Label>("conversation/0/time").text.ends_with(" " + time)) << see<Label>("conversation/0/time").text;
 }
 
 TEST_F(Chat, TheEleventhPartnerPushesOutTheFirstWithHisDot) {

@@ -158,8 +158,7 @@ void qoChatWnd::refreshPartners() {
     ui->node("privateBar")->visible = partners.size() > 0;
     ui->rows("partners")->fill(partners, [&](const Layout& row, const Value& partner) {
         Uid id = partner["playerId"].whole();
-        Value now =
-            kFriendHandler->getFriendInfoById(id)["PlayerBaseInfo"];  // he may have risen since they last spoke, or bear another name
+        Value now = kFriendHandler->getFriendInfoById(id)["PlayerBaseInfo"];  // since they last spoke a friend may have been renamed
         row.get<profile::Plate>("who")->show(now ? now : partner);
         row.button("choose")->selected = id == current;
         row.get<Dot>("new")->show(id != current && kChatHandler->notifyChat_private.contains(id));
@@ -220,13 +219,6 @@ static void showNotice(const Layout& row, const Value& line, float width) {
         std::max(writeLine(*text, line[scroll ? "Content" : "ChatMsg"].text(), width - text->x - 24) + 32, 100.f);
 }
 
-// What friends have written to each other stays for weeks.
-static std::string writtenAt(const Value& line) {
-    auto dayOf = [](double time) { return int64_t(time + kTimeHandler->getTimeZoneDelt()) / 86400; };
-    bool today = dayOf(line["ChatTm"].real()) == dayOf(kTimeHandler->getServerTime());
-    return today || line["ChatType"].num() != EChatType::EPrivate ? timeOfDayText(line["ChatTm"]) : timeReachedText(line["ChatTm"]);
-}
-
 static void showSpeech(const Layout& row, const Value& line, float width) {
     auto text = row.get<Rich>("text");
     showPlayerCard(row, profile::senderOf(line));
@@ -234,7 +226,7 @@ static void showSpeech(const Layout& row, const Value& line, float width) {
         row.node("office")->visible = false;
         row.node("name")->x = row.node("office")->bounds().x;
     }
-    row.label("time")->show(writtenAt(line));
+    row.label("time")->show(timeOfDayText(line["ChatTm"]));
     Box name = row.node("name")->bounds();
     row.node("time")->x = name.x + name.width + 14;
     Node& balloon = *row.node("balloon");
