@@ -551,6 +551,17 @@ TEST_F(Chat, APrivateLineWaitsForHimAndOutlivesHisLogin) {
     EXPECT_EQ(see<Rows>("partners").count() + see<Rows>("conversation").count(), 0);
 }
 
+TEST_F(Chat, AFriendStandsAmongThePartnersUnderHisNewName) {
+    otherSays(EChatType::EPrivate, "在否");
+    server::befriend(*player, other->id());
+    showChat();
+    tap("tab3");
+    asks(*other, MSG_ID::WS_Common_SetRoleName_Req, {{"RoleName", "魏武帝"}});
+    WS_Friends_GetData_Req();
+    pass(1.5);
+    EXPECT_EQ(see<Label>("partners/0/name").text, "魏武帝");
+}
+
 TEST_F(Chat, TheEleventhPartnerPushesOutTheFirstWithHisDot) {
     for (int id = 1; id <= 11; id++)
         answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});

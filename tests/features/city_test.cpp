@@ -460,6 +460,20 @@ TEST_F(Streets, WhoEndsTheFriendshipIsAStrangerAndGoes) {
     EXPECT_FALSE(isThere());
 }
 
+TEST_F(Streets, AFriendWalksUnderTheNameThatHeBearsNow) {
+    std::set<std::string> names;
+    for (const char* name : {"刘备", "刘皇叔"}) {
+        kFriendHandler->frienddata = {
+            {"FriendsList", offers({{{"PlayerBaseInfo", {{"PlayerId", 77}, {"RoleName", name}, {"HeadId", 2001}}}}})}};
+        walkers.refreshHero();
+        for (auto* walker : walking())
+            for (auto& part : walker->children())
+                if (auto* label = dynamic_cast<Label*>(part.get()); label && walker->playerDetail.id() == 77) names.insert(label->text);
+        for (int i = 0; i < 1200; i++) stage.update(1 / 30.f);
+    }
+    EXPECT_EQ(names, (std::set<std::string>{"刘备", "刘皇叔"}));
+}
+
 TEST_F(Streets, ANameStandsCloseOverItsHead) {
     auto heightOf = [&](int hero) {
         auto walker = make<qoMainScene_Hero>(std::vector<Point>(5));

@@ -788,6 +788,11 @@ struct LegionRules : Served {
                 for (auto& award : awardsOf(letter["AwardList"])) all.push_back(award);
         return awardList(all).json();
     }
+    static std::vector<std::string> lettersOf(Player& one) {
+        std::vector<std::string> all;
+        for (Value letter : one.list("Mails")) all.push_back(letter["Content"].text());
+        return all;
+    }
     Value boss(int id) { return ask(MSG_ID::WS_LegionBoss_GetInfo_Req)["BossInfoList"][id - 1]; }
     int newsOfVictories() {  // that the last request brought
         return int(std::ranges::count_if(frames, [](auto& frame) { return frame.find("斩落了军团首领") != frame.npos; }));
@@ -818,7 +823,11 @@ TEST_F(LegionRules, APlayerWaitsForAPlayersAnswer) {
     std::string heard;
     other->line = [&](const std::string& frame) { heard += frame; };
     auto lastLetter = [&] { return other->list("Mails")[other->list("Mails").size() - 1]["Content"].text(); };
-    other->hear(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", id}});
+    legionOf(player->id()).data["Applicants"].add(firstPerson);
+    for (int tap = 0; tap < 2; tap++) other->hear(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", id}});
+    EXPECT_EQ(std::ranges::count(lettersOf(*player), "云长申请加入军团【蜀汉】，请主公到军团大厅的“审核”中定夺。"), 1);
+    Value applicants = ask(MSG_ID::WS_Legion_GetApply_Req)["LegionApply"];
+    EXPECT_EQ(applicants[0]["PlayerId"].num(), other->id()) << "the people stand before him";
     ask(MSG_ID::WS_LegionManage_ApplyRefuse_Req, {{"PlayerId", other->id()}});
     EXPECT_EQ(lastLetter(), "军团【蜀汉】婉拒了主公的申请。");
     other->hear(MSG_ID::WS_Legion_Apply_Req, {{"LegionId", id}});

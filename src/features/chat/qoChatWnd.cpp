@@ -12,6 +12,7 @@
 #include "engine/Rich.h"
 #include "features/city/qoLinkHelper.h"
 #include "features/friends/profile.h"
+#include "features/friends/qoFriendHandler.h"
 #include "features/gmactivity/gmactivity.h"
 #include "features/rank/standings.h"
 #include "msg_Chat.h"
@@ -157,7 +158,8 @@ void qoChatWnd::refreshPartners() {
     ui->node("privateBar")->visible = partners.size() > 0;
     ui->rows("partners")->fill(partners, [&](const Layout& row, const Value& partner) {
         Uid id = partner["playerId"].whole();
-        row.get<profile::Plate>("who")->show(partner);
+        Value now = kFriendHandler->getFriendInfoById(id)["PlayerBaseInfo"];  // since they last spoke a friend may have been renamed
+        row.get<profile::Plate>("who")->show(now ? now : partner);
         row.button("choose")->selected = id == current;
         row.get<Dot>("new")->show(id != current && kChatHandler->notifyChat_private.contains(id));
         row.onTap("choose", [this, id] {

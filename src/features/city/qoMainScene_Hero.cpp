@@ -38,10 +38,9 @@ qoMainScene_Hero::qoMainScene_Hero(const std::vector<Point>& doors) : doors(door
 }
 
 void qoMainScene_Hero::refresh(const Walker& person) {
-    if (!playerDetail.who) {
-        playerDetail = person;
-        show();
-    }
+    bool isNew = !playerDetail.who;
+    playerDetail = person;
+    if (isNew || person.who == Walker::Friend) show();  // a friend may bear another name by now
     actionStroll();
 }
 
@@ -169,7 +168,8 @@ void Walkers::launch(Walker::Who who, const Value& people) {
     };
     Walker& before = (*idle)->playerDetail;
     if (hasLeft(before) || walks(before)) before = {};  // another figure may have taken him while this one rested
-    if (before.who) return (*idle)->actionStroll();
+    if (before.who == Walker::Friend) before.detail = kFriendHandler->getFriendInfoById(before.id());
+    if (before.who) return (*idle)->refresh(before);
     for (int draws = 0; people.size() && draws < 9; draws++) {
         Walker person{who, people[randomInt(0, people.size() - 1)]};
         if (!hasLeft(person) && !walks(person)) return (*idle)->refresh(person);

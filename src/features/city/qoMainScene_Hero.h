@@ -16,7 +16,7 @@ struct Walker {
 class qoMainScene_Hero : public Node {
 public:
     explicit qoMainScene_Hero(const std::vector<Point>& doors);
-    void refresh(const Walker& person);  // shows him and sends him out; one who is shown already is only sent out again
+    void refresh(const Walker& person);  // shows him and sends him out
     void actionStroll();
     bool isHide = true;  // he isn't under way
     Walker playerDetail;

@@ -178,6 +178,11 @@ static void approve(const Legion& legion, int id) {
     }
 }
 
+// Whom it concerns may be anywhere.
+static void writeTo(int id, const std::string& text) {
+    if (auto player = playerOf(id)) sendMail(*player, "军团来信", text);
+}
+
 static Value applyTo(const Legion& legion, Player& player) {
     if (player.level() < legion.data["LimitLvl"].num()) refuse(EErrorCode::NotEnoughLevel);
     if (!hasRoom(legion)) refuse(LegionError::Full);
@@ -190,7 +195,11 @@ static Value applyTo(const Legion& legion, Player& player) {
         approve(legion, player.id());
         return waiting;
     }
-    if (!holds(legion.data["Applicants"], player.id())) legion.data["Applicants"].add(player.id());
+    if (holds(legion.data["Applicants"], player.id())) return waiting;
+    legion.data["Applicants"].add(player.id());
+    for (int member : legion.members())
+        if (legion.officeOf(member) != Office::Member)
+            writeTo(member, fmt::format("{}申请加入军团【{}】，请主公到军团大厅的“审核”中定夺。", memberName(player.id()), legion.name()));
     tellMembers(legion, MSG_ID::WS_Legion_GetApply_Req);
     return waiting;
 }
@@ -210,9 +219,11 @@ static Answer quick(MSG_ID::WS_Legion_JoinQuick_Req, [](Player& player, const Va
     refuse(LegionError::NoneToJoin);
 });
 
-static Value applicants(const Legion& legion) {
+static Value applicants(const Legion& legion) {  // players before the people, of whom there are always some
     Value list = Value::list();
-    for (Value id : legion.data["Applicants"]) list.add(summaryOf(id.num()));
+    for (bool people : {false, true})
+        for (Value id : legion.data["Applicants"])
+            if (isPerson(id.num()) == people) list.add(summaryOf(id.num()));
     return list;
 }
 static Answer applications(MSG_ID::WS_Legion_GetApply_Req, [](Player& player, const Value&) -> Value {
@@ -221,11 +232,6 @@ static Answer applications(MSG_ID::WS_Legion_GetApply_Req, [](Player& player, co
 static Value applicantsForManager(Player& player) { return applicants(managedBy(player)); }
 static Watch
     watchedApplicants({.fetch = MSG_ID::WS_Legion_GetApply_Req, .view = applicantsForManager, .toldBy = {"WS_LegionManage_Apply"}});
-
-// Whom its officers decide about may be anywhere.
-static void writeTo(int id, const std::string& text) {
-    if (auto player = playerOf(id)) sendMail(*player, "军团来信", text);
-}
 
 static Answer pass(MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player);
