@@ -441,7 +441,8 @@ struct Rivals : Arena {
     }
     static int letters(Player& one, std::string_view about) {
         int count = 0;
-        for (Value letter : one.list("Mails")) count += letter.json().find(about) != std::string::npos;
+        for (Value letter : one.list("Mails"))
+            if (letter.json().find(about) != std::string::npos) count += std::max(letter["Letters"].num(), 1);  // alike ones come as one
         return count;
     }
     void skipHours(int64_t hours) { moveClock(hours * 3600'000); }
