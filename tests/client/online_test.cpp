@@ -233,6 +233,18 @@ TEST_F(Answers, TheCircleLeavesAMessageToBeRead) {
     EXPECT_FALSE(onStage(*findNode(shownWindow("Bubble"), "ground")).meets(ring));
 }
 
+// What a run asks for, as the end of a fight does, is answered before the next frame.
+TEST_F(Answers, AnAnswerThatComesAtOnceShowsNoCircle) {
+    qoNetTipConnecting circle;
+    auto isSeen = [&] { return stage.root->children().back()->visible; };
+    stage.root->run().wait(0).then([&] { circle.show(); });
+    stage.update(1 / 30.f);
+    ASSERT_TRUE(circle.isShow());
+    EXPECT_FALSE(isSeen());
+    stage.update(1 / 30.f);
+    EXPECT_TRUE(isSeen());
+}
+
 TEST_F(Answers, AMessageThatComesWithAWindowLiesWhereItWouldOnceThatStands) {
     std::vector<float> heights;
     for (double later : {1., 0.}) {

@@ -13,9 +13,10 @@ void qoNetTipConnecting::show() {
     sprite = make<Image>("image/common/loading.png", 96.f, 96.f);
     sprite->x = Stage::Width / 2;
     sprite->y = Stage::Height / 2;
+    sprite->visible = false;  // until the next frame, before which a near server has answered
     g_Stage->root->add(sprite, ZORDER_TOP + 1);
     bool phone = getTargetPlatform() != "win32";  // where a quick answer shows no circle at all
-    sprite->run().hide().wait(phone ? 1 : 0).show();
+    sprite->run().wait(phone ? 1 : 0).show();
     sprite->run().turnBy(-360, 1).repeat();
 }
 
