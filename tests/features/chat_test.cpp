@@ -597,6 +597,20 @@ TEST_F(Chat, WhatHeHasNotSentYetWaitsWithWhomItIsFor) {
     EXPECT_EQ(see<EditBox>("privateInput").text, "密语");
 }
 
+TEST_F(Chat, WritingToOneLeavesUnreadWhatElseHasComeWhereHeLastWas) {
+    for (auto [channel, tab] : {std::pair(EChatType::EPrivate, "tab3"), {EChatType::ELegion, "tab2"}}) {
+        kChatHandler->addChatObjList({{"PlayerId", 1}});
+        kChatHandler->curPartner = 1;
+        showChat();
+        tap(tab);
+        hideChat();
+        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", channel}, {"SenderId", 1}, {"ChatMsg", "速归"}});
+        showChatPrivate({{"PlayerId", 2}});
+        pass(1.1);
+        EXPECT_TRUE(see<Node>(channel == EChatType::EPrivate ? "partners/1/new" : "newLegion").visible);
+    }
+}
+
 TEST_F(Chat, WhomHeWritesToIsSeenAmongThePartners) {
     for (int id = 1; id <= CHAT_MAX_OBJECT; id++) kChatHandler->addChatObjList({{"PlayerId", id}});
     showChat();

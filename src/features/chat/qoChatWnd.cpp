@@ -57,11 +57,12 @@ static Window<qoChatWnd> window("Chat", DarkAll, showChat);
 void showChat() { window.show().onShow(); }
 void hideChat() { window.hide(); }
 
+// What he last had open there mustn't count as read by that.
 void showChatPrivate(const Value& player) {
-    showChat();
     kChatHandler->addChatObjList(player);
     kChatHandler->curPartner = player["PlayerId"].whole();
     window.get().selectTab(EChatType::EPrivate);
+    showChat();
 }
 
 void showChatAndHorn() {
