@@ -570,10 +570,10 @@ TEST_F(Realm, TheCapitalShowsWhoRules) {
     pass(1.5);
     tapOnMap(1);
     EXPECT_EQ(said(), "天子争夺战结算中，22点10分开启觐见天子");
-    shared("LegionDispute").set("Winner", {{"ServerId", 10007}, {"LegionName", "先登"}});
-    moveClock(5 * 60'000);  // he waits there, as he was told
-    pass(2.5);
-    EXPECT_EQ(text("node1/lbString"), "S7-先登");
+    moveClock(5 * 60'000);
+    answer(MSG_ID::WS_ForKing_WinResult_Ack, Value::list());  // as in a world's first week
+    tapOnMap(1);
+    EXPECT_EQ(said(), "天子争夺战尚未决出胜者，周六22点10分开启觐见天子");
 }
 
 // ---- In the wilds
