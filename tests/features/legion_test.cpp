@@ -127,7 +127,8 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     EXPECT_EQ(text("page"), "2/2");
     EXPECT_EQ(wire->sent.size(), requests);
     enter("quick", "LegionScene");
-    EXPECT_EQ(text("name"), "虎豹骑");  // the best that asks for no application
+    EXPECT_EQ(text("name"), "虎豹骑");             // the best that asks for no application
+    EXPECT_TRUE(g_GameData["LegionWarBaseInfo"]);  // by which its war can be entered at once
     EXPECT_TRUE(seen("announcement"));
     tap("notice");  // a member only reads it
     EXPECT_FALSE(seen("announcement"));
