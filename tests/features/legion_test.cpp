@@ -866,6 +866,10 @@ TEST_F(LegionRules, WhoPlaysInTheEveningFindsItBlessed) {
     int active = 0;
     for (Value blessing : ask(MSG_ID::WS_LegionGame_GetBless_Req)["LegionBless"]) active += blessing["Level"].flag();
     EXPECT_GT(active, 0);
+    for (Value entry : ask(MSG_ID::WS_LegionGame_GetBlessLog_Req)["LogList"])  // by those who may, as among players
+        for (int member : legionOf(player->id()).members())
+            if (memberName(member) == entry["RoleName"].text())
+                EXPECT_GE(summaryOf(member)["VipLevel"].num(), qoLegionBlessTable[1].vipLvl);
 }
 
 TEST_F(LegionRules, TheDinnerFeedsEachOnce) {
