@@ -286,12 +286,16 @@ TEST_F(Calendar, WhatTheWorldBossHasNotWaitedForIsPaidBack) {
 
 struct Miners : Calendar {
     static constexpr int Capital = 13;
-    Miners() {  // one of the people among players, who stay where they are
+    Miners() {
+        takePlaces();
+        player->line = [](const std::string&) {};
+    }
+    void takePlaces() {  // one of the people, whom raiders may drive out by and by, among players, who stay where they are
         for (auto& one : {player, other}) ask(*one, M::WS_MineWar_GetData_Req);
-        Value slots = sharedByAll("MineWar")[1]["Points"][Capital - 1]["Slots"];
+        Value capital = sharedByAll("MineWar")[1]["Points"][Capital - 1], slots = capital["Slots"];
+        capital.remove("BreakRepairTm");
         slots.clear();
         for (int id : {firstPerson, enter(1003)->id(), enter(1004)->id(), enter(1005)->id()}) slots.add({{"Id", id}});
-        player->line = [](const std::string&) {};
     }
     const Value first{{"PointId", Capital}, {"PlayerId", firstPerson}, {"Index", 1}};
     int pointAfterWinning(Player& one, const Value& started) {
@@ -304,6 +308,7 @@ struct Miners : Calendar {
 
 TEST_F(Miners, AWonChallengeBringsThePlaceAlsoInTheMorning) {
     waitUntil(4.95);
+    takePlaces();
     Value started = ask(*player, M::WS_MineWar_FightStart_Req, first);
     wait(6 * 60);
     player->keepInStep();
