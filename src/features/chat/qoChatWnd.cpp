@@ -34,6 +34,7 @@ public:
     }
 private:
     void doSelectTab() override;
+    void leaveForNews();
     bool isPrivate() const { return currTab == EChatType::EPrivate; }
     Ref<Rows> lines() const { return ui->rows(isPrivate() ? "conversation" : "lines"); }
     void refreshLines();
@@ -110,6 +111,7 @@ void qoChatWnd::init() {
 }
 
 void qoChatWnd::onShow() {
+    leaveForNews();
     invitation = "在此输入聊天内容，最多输入30个字";
     kRedPointHandler->setStateValue(ERedPointType::Chat, REDPOINT_STATE_CLOSE);
     Node& drawer = *ui->node("drawer");
@@ -120,7 +122,14 @@ void qoChatWnd::onShow() {
     showNextHorn();
 }
 
+// Whoever comes back to his partners because one of them has written finds that one.
+void qoChatWnd::leaveForNews() {
+    auto& unread = kChatHandler->notifyChat_private;
+    if (!unread.empty() && !unread.contains(kChatHandler->curPartner)) kChatHandler->curPartner = 0;
+}
+
 void qoChatWnd::doSelectTab() {
+    if (!isPrivate()) leaveForNews();
     if (!kChatHandler->getChatObjectList().find("playerId", kChatHandler->curPartner)) kChatHandler->curPartner = 0;
     ui->node("channel")->visible = !isPrivate();
     ui->node("inputBar")->visible = currTab != EChatType::ESystem;
@@ -153,7 +162,7 @@ void qoChatWnd::refreshPartners() {
     if (!isPrivate()) return;
     Value partners = kChatHandler->getChatObjectList();
     Uid& current = kChatHandler->curPartner;
-    if (!current) current = partners[0]["playerId"].whole();
+    if (!current) current = kChatHandler->nextPartner();
     takeDraft();
     ui->node("privateBar")->visible = partners.size() > 0;
     ui->rows("partners")->fill(partners, [&](const Layout& row, const Value& partner) {
