@@ -228,7 +228,7 @@ void CardPainter::send(const Frame& frame) {
 
 void CardPainter::onto(const Spot& spot, const Paint& paint, Sheet* mask, Point drift) {
     auto& all = gathered.batches;
-    if (all.empty() || all.back().sheet.get() != spot.sheet.get() || mask || all.back().mask)
+    if (all.empty() || all.back().sheet.get() != spot.sheet.get() || all.back().mask.get() != mask || !(all.back().drift == drift))
         all.push_back({spot.sheet, mask, drift, gathered.quads(), Batch::Tinted | (mask ? Batch::Masked : 0)});
     if (paint.grey) all.back().traits |= Batch::Greyed;
 }

@@ -20,7 +20,7 @@ public:
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
     void tick(float dt) override;
 private:
-    std::vector<Box> holes, shown;
+    std::vector<Box> holes, shown, patches;  // the last: where there is any fog
     Ref<Texture> picture, mask;
     Point now{0.5f, 0.5f};
 };

@@ -233,6 +233,19 @@ TEST_F(Answers, TheCircleLeavesAMessageToBeRead) {
     EXPECT_FALSE(onStage(*findNode(shownWindow("Bubble"), "ground")).meets(ring));
 }
 
+TEST_F(Answers, AnAnswerThatComesAtOnceShowsNoCircle) {
+    qoNetTipConnecting circle;
+    auto isSeen = [&] { return stage.root->children().back()->visible; };
+    stage.root->run().wait(0).then([&] { circle.show(); });  // in the midst of a frame, as the end of a fight asks
+    for (int frame = 0; frame < 3; frame++) {
+        stage.update(1 / 30.f);
+        ASSERT_TRUE(circle.isShow());
+        EXPECT_FALSE(isSeen()) << frame;
+    }
+    stage.update(0.1f);
+    EXPECT_TRUE(isSeen());
+}
+
 TEST_F(Answers, AMessageThatComesWithAWindowLiesWhereItWouldOnceThatStands) {
     std::vector<float> heights;
     for (double later : {1., 0.}) {

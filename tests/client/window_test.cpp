@@ -5,6 +5,7 @@
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
+#include "features/city/city.h"
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroHandler.h"
 #include "features/office/office.h"
@@ -203,6 +204,18 @@ TEST_F(Refreshing, AsksTheServerOnlyForItsReason) {
     notebook.show();  // whoever opens it asks
     pass(3);
     EXPECT_EQ(window.asked, 1);
+}
+
+// As between the login and the game, and where the city comes up under the story.
+TEST_F(Windows, TheFirstOfASceneDoesNotComeOutOfBlack) {
+    endScene();
+    g_Scene = make<Scene>();
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+    Ref<qoBaseWnd> story = frontWindow();
+    for (; story->isFading(); stage.update(1 / 60.f)) EXPECT_EQ(story->alpha, 1);
+    story->hide();
+    showMain();  // behind it
+    for (stage.update(1 / 60.f); story->parent(); stage.update(1 / 60.f)) EXPECT_EQ(shownWindow("Main")->alpha, 1);
 }
 
 TEST_F(Windows, TheCityDoesNotFlashUpBeforeAFullOne) {

@@ -174,3 +174,22 @@ TEST(Fog, ShowsWhatWasCleared) {
     fog->commit();
     EXPECT_EQ(at(300, 200), 255u);
 }
+
+TEST(Fog, CostsNothingWhereItHasLifted) {  // though it drifts
+    Stage stage;
+    auto fog = make<Fog>("image/world/scene/fog_1350x850.png", 1480, 720);
+    fog->put(740, 360);
+    stage.root->add(fog);
+    Screen screen({.width = 370, .height = 180, .hidden = true});
+    auto isDrawnAnew = [&] {
+        for (int frame = 0; frame < 2; frame++) {
+            stage.update(0.5f);
+            screen.show(stage);
+        }
+        return screen.last.drawn;
+    };
+    EXPECT_TRUE(isDrawnAnew());
+    fog->clear({740, 360}, 3000, 3000);
+    fog->commit();
+    EXPECT_FALSE(isDrawnAnew());
+}

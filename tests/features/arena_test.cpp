@@ -412,6 +412,22 @@ TEST_F(Arena, ItsRankingIsAskedForWhereverTheRankingsWereOpened) {
     EXPECT_GT(see<Rows>("players").count(), 10);
 }
 
+TEST_F(Arena, NobodyIsSaidToBeMissingBeforeTheServerHasAnswered) {
+    WS_ActivityOpenSer_GetData_Req();
+    ASSERT_TRUE(until("OsRank"));
+    late = true;
+    auto isSaid = [&] { return see<Node>("none").visible; };
+    tap("tabs/1/tab");
+    EXPECT_FALSE(isSaid());
+    showRankListWnd(ERankTab::Legion);
+    EXPECT_FALSE(isSaid());
+    showArenaRecordWnd();
+    EXPECT_FALSE(isSaid());
+    late = false;
+    pass(0.5);
+    EXPECT_TRUE(isSaid());  // that he hasn't fought yet
+}
+
 TEST_F(Arena, TheContestHidesLevelsAtFirstAndPaysWhatItSettles) {
     WS_ActivityOpenSer_GetData_Req();
     ASSERT_TRUE(until("OsRank"));
@@ -441,7 +457,8 @@ struct Rivals : Arena {
     }
     static int letters(Player& one, std::string_view about) {
         int count = 0;
-        for (Value letter : one.list("Mails")) count += letter.json().find(about) != std::string::npos;
+        for (Value letter : one.list("Mails"))
+            if (letter.json().find(about) != std::string::npos) count += std::max(letter["Letters"].num(), 1);  // alike ones come as one
         return count;
     }
     void skipHours(int64_t hours) { moveClock(hours * 3600'000); }

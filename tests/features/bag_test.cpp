@@ -364,6 +364,7 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     g_GameData["Wealth"].set("Diamond", 10000);
     showItemBatchWnd(EBatchType::E_BARMONEY, 25);
     EXPECT_EQ(see<Label>("partText").text, "20/20");
+    EXPECT_EQ(see<Label>("lack").text, "");
     tap("least");
     EXPECT_EQ(see<Digits>("full").text, "2400");
     tap("confirm");
@@ -381,6 +382,10 @@ TEST_F(Bag, BuysTicketsThatThePlayerCanPay) {
     g_GameData.remove("ActivityGm");  // the question goes with its price
     pass(1.1);
     EXPECT_NE(frontWindow() ? frontWindow()->name : "", "MessageNewBox");
+    g_GameData["Wealth"].set("Diamond", 2300);
+    showItemBatchWnd(EBatchType::E_BARMONEY, 10);  // for ten draws at once, which he can't have yet
+    EXPECT_EQ(see<Label>("partText").text, "9/9");
+    EXPECT_EQ(see<Label>("lack").text, "还差10个，钻石只够买9个");
     g_GameData["Wealth"].set("Diamond", 100);
     showItemBatchWnd(EBatchType::E_BARMONEY, 3);
     EXPECT_EQ(see<Node>("confirm").grey, Node::Yes);

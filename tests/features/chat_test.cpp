@@ -599,6 +599,13 @@ TEST_F(Chat, WhoeverHasWrittenIsFoundAmongManyPartners) {
     EXPECT_EQ(see<Rich>("conversation/0/text").shown, "你好");
 }
 
+TEST_F(Chat, WhomHeWantsToWriteToIsShownThoughAnotherHasWritten) {
+    kChatHandler->addChatObjList({{"PlayerId", 1}});
+    answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", 1}, {"ChatMsg", "你好"}});
+    showChatPrivate({{"PlayerId", 2}});
+    EXPECT_EQ(kChatHandler->curPartner, 2);
+}
+
 TEST_F(Chat, WhatHeHasNotSentYetWaitsWithWhomItIsFor) {
     for (int id : {1, 2}) kChatHandler->addChatObjList({{"PlayerId", id}});
     showChat();
@@ -608,6 +615,20 @@ TEST_F(Chat, WhatHeHasNotSentYetWaitsWithWhomItIsFor) {
     EXPECT_EQ(see<EditBox>("privateInput").text, "");
     showChatPrivate({{"PlayerId", 2}});
     EXPECT_EQ(see<EditBox>("privateInput").text, "密语");
+}
+
+TEST_F(Chat, WritingToOneLeavesUnreadWhatElseHasComeWhereHeLastWas) {
+    for (auto [channel, tab] : {std::pair(EChatType::EPrivate, "tab3"), {EChatType::ELegion, "tab2"}}) {
+        kChatHandler->addChatObjList({{"PlayerId", 1}});
+        kChatHandler->curPartner = 1;
+        showChat();
+        tap(tab);
+        hideChat();
+        answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", channel}, {"SenderId", 1}, {"ChatMsg", "速归"}});
+        showChatPrivate({{"PlayerId", 2}});
+        pass(1.1);
+        EXPECT_TRUE(see<Node>(channel == EChatType::EPrivate ? "partners/1/new" : "newLegion").visible);
+    }
 }
 
 TEST_F(Chat, WhomHeWritesToIsSeenAmongThePartners) {

@@ -405,6 +405,15 @@ TEST_F(Friends, ABossThatHasFallenSinceItWasFoundIsNotAnnounced) {
     }
 }
 
+TEST_F(Friends, TheLongestNameOfAFinderLeavesTheAttacksToBeRead) {
+    answer(MSG_ID::WS_FriendsBoss_GetInfo_Ack,
+           {{"BossInfo", {{"BossList", Value::list({Value{{"RoleName", "WWWWWWWWWWWWWWWW"}, {"TotalFightCount", 5}, {"EndTm", 9e9}}})}}}});
+    showFriendBossListWnd();
+    pass(0.5);
+    for (auto* beside : {"attacks", "btnFight"})
+        EXPECT_FALSE(onStage(see<Node>("bosses/0/finderName")).meets(onStage(see<Node>("bosses/0/" + std::string(beside))))) << beside;
+}
+
 TEST_F(Friends, ALineUpOffersNoFightOnceItsBossHasLeft) {
     befriend(*player, firstPerson);
     arrive();

@@ -127,7 +127,8 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     EXPECT_EQ(text("page"), "2/2");
     EXPECT_EQ(wire->sent.size(), requests);
     enter("quick", "LegionScene");
-    EXPECT_EQ(text("name"), "虎豹骑");  // the best that asks for no application
+    EXPECT_EQ(text("name"), "虎豹骑");             // the best that asks for no application
+    EXPECT_TRUE(g_GameData["LegionWarBaseInfo"]);  // by which its war can be entered at once
     EXPECT_TRUE(seen("announcement"));
     tap("notice");  // a member only reads it
     EXPECT_FALSE(seen("announcement"));
@@ -876,6 +877,10 @@ TEST_F(LegionRules, WhoPlaysInTheEveningFindsItBlessed) {
     int active = 0;
     for (Value blessing : ask(MSG_ID::WS_LegionGame_GetBless_Req)["LegionBless"]) active += blessing["Level"].flag();
     EXPECT_GT(active, 0);
+    for (Value entry : ask(MSG_ID::WS_LegionGame_GetBlessLog_Req)["LogList"])  // by those who may, as among players
+        for (int member : legionOf(player->id()).members())
+            if (memberName(member) == entry["RoleName"].text())
+                EXPECT_GE(summaryOf(member)["VipLevel"].num(), qoLegionBlessTable[1].vipLvl);
 }
 
 TEST_F(LegionRules, TheDinnerFeedsEachOnce) {

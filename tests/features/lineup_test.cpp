@@ -45,6 +45,18 @@ struct LineUp : Game {
     }
 };
 
+TEST_F(LineUp, NobodyIsSaidToBeLeftToHireBeforeTheLegionHasBeenAskedFor) {
+    g_GameData.set("LegionInfo", {{"LegionId", 5}});
+    showTeamForce();
+    pass(0.5);
+    answer(MSG_ID::WS_Friends_GetData_Ack, {{"FriendsList", Value::list()}});
+    tap("tab2");
+    EXPECT_FALSE(see<Node>("nobody").visible);
+    answer(MSG_ID::WS_Legion_GetMembers_Ack, {{"MemberList", Value::list()}});
+    pass(0.1);
+    EXPECT_TRUE(see<Node>("nobody").visible);
+}
+
 TEST_F(LineUp, DrawsAShapeWithFiveWhoFight) {
     struct {
         Value cells;

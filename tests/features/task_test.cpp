@@ -198,20 +198,22 @@ TEST_F(Tasks, LoginsCountTheDaysOnWhichHeCame) {
     EXPECT_TRUE(kHeroHandler->hasHeroByTemplateId(3014));
 }
 
-TEST_F(Tasks, NoLoginIsPromisedThatCanNotBeCountedAnyMore) {
-    constexpr double Noon = 17 * 3600;  // so long before the next five o'clock
-    struct {
-        int logins, daysLeft;
-        const char* note;
-    } cases[] = {
-        {6, 1, "凌晨05:00后继续领取以上奖励"}, {6, 0, "登录天数不足，无法再领取以上奖励"}, {5, 1, "登录天数不足，无法再领取以上奖励"}};
-    for (auto& [logins, daysLeft, note] : cases) {
-        Value login = Value::parse(R"({"LoginAwardList":[{"Day":6,"State":2},{"Day":7,"State":0}]})");
-        login.set("LoginCount", logins);
-        g_GameData.set("ActivityOs", {{"OsBaseInfo", {{"LeftTm", daysLeft * 86400 + Noon}}}, {"LoginAward", login}});
-        showSevenPopWnd();
-        EXPECT_EQ(see<Label>("note").text, note) << logins << " " << daysLeft;
-    }
+TEST_F(Tasks, WhoeverMissesADayOfTheSevenGetsItsHeroInTheWeekAfter) {
+    auto step = [](int ladder, int index) { return stateOf(kSevenHandler->getSteps(ESevenType(ladder))[index]); };
+    auto come = [&] {
+        login();
+        WS_ActivityOs_GetData_Req();
+        pass(0.1);
+    };
+    for (int day = 1; day <= 7; day++, moveClock(86'400'000))
+        if (day != 5) come();
+    EXPECT_EQ(step(ESevenType::Sign, 5), Task_Waiting);
+    EXPECT_EQ(step(ESevenType::Sign, 6), Task_Going);
+    player->data["BaseInfo"].set("Level", 30);
+    come();
+    EXPECT_EQ(kSevenHandler->getSevenLessTime(), 0);
+    EXPECT_EQ(step(ESevenType::Sign, 6), Task_Waiting);
+    EXPECT_EQ(step(ESevenType::Level, 0), Task_Going);  // what else he reaches now is too late
 }
 
 TEST_F(Tasks, TheSevenDaysRunOutWhileTheGameIsInTheBackground) {

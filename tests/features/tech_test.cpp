@@ -226,6 +226,22 @@ TEST_F(Court, ARoomThatWasGivenTooMuchRisesWithItsPlayer) {
     EXPECT_EQ(crit() - before, 10);
 }
 
+TEST_F(Court, ARoomTakesNoMoreThanItsHighestLevelNeeds) {
+    player->gain({{Type::Hero, 2002, 1}, {Type::Hero, 1002, 1}, {Type::Soul, 0, 100 * templeCost()}});
+    for (int hero : {2002, 1002}) {
+        infoOf(player->hero(hero)).set("Star", 8);
+        player->gain({Type::HeroFrag, hero, 40});
+    }
+    be(110);
+    player->data["TempleInfo"][0].set("Level", 199);  // from there it takes 50
+    int jade = player->count({Type::Soul});
+    player->hear(MSG_ID::WS_Temple_Upgrade_Req,
+                 {{"RoomType", ETempleRoomType::Force}, {"FragList", Value::parse("[[2002,40],[1002,40]]")}});
+    EXPECT_EQ(player->data["TempleInfo"][0]["Level"].num(), 200);
+    EXPECT_EQ(player->count({Type::HeroFrag, 1002}), 30);
+    EXPECT_EQ(jade - player->count({Type::Soul}), 50 * templeCost());
+}
+
 TEST_F(Court, AnOfficePaysOnceADay) {
     player->own("Office").set("OfficeId", 1003);
     be(50);

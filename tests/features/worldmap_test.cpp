@@ -574,6 +574,9 @@ TEST_F(Realm, TheCapitalShowsWhoRules) {
     moveClock(5 * 60'000);  // he waits there, as he was told
     pass(2.5);
     EXPECT_EQ(text("node1/lbString"), "S7-先登");
+    answer(MSG_ID::WS_ForKing_WinResult_Ack, Value::list());  // as in a world's first week
+    tapOnMap(1);
+    EXPECT_EQ(said(), "天子争夺战尚未决出胜者，周六22点10分开启觐见天子");
 }
 
 // ---- In the wilds

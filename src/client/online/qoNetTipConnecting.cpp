@@ -13,9 +13,11 @@ void qoNetTipConnecting::show() {
     sprite = make<Image>("image/common/loading.png", 96.f, 96.f);
     sprite->x = Stage::Width / 2;
     sprite->y = Stage::Height / 2;
+    sprite->visible = false;
     g_Stage->root->add(sprite, ZORDER_TOP + 1);
+    constexpr float Flicker = 0.1f;               // a near server answers within it
     bool phone = getTargetPlatform() != "win32";  // where a quick answer shows no circle at all
-    sprite->run().hide().wait(phone ? 1 : 0).show();
+    sprite->run().wait(phone ? 1 : Flicker).show();
     sprite->run().turnBy(-360, 1).repeat();
 }
 

@@ -21,6 +21,7 @@
 #include "rules/common/keyed.h"
 #include "rules/kingroad/qoKingRoadTables.h"
 #include "rules/shop/exchanges.h"
+#include <fmt/core.h>
 
 using Batch = EBatchType;
 
@@ -46,8 +47,15 @@ static int priceOf(const Ticket& ticket) {
     return fullPrice(ticket) / (ticket.batch == Batch::E_BARMONEY && kGmActivityHandler->isDiscountBar() ? 2 : 1);
 }
 
-static int affordable(const Ticket& ticket) {
-    return std::min(kWealthHandler->getWealthMoneyByType(ECommonAwardType::Diamond) / std::max(priceOf(ticket), 1), ticket.most);
+static int worthOfDiamonds(const Ticket& ticket) {
+    return kWealthHandler->getWealthMoneyByType(ECommonAwardType::Diamond) / std::max(priceOf(ticket), 1);
+}
+static int affordable(const Ticket& ticket) { return std::min(worthOfDiamonds(ticket), ticket.most); }
+
+// Fewer than ten tokens, say, don't bring him the ten draws for which he wants them.
+static std::string shortOf(const Ticket& ticket, int wanted) {
+    int has = worthOfDiamonds(ticket);
+    return has > 0 && has < wanted ? fmt::format("还差{}个，钻石只够买{}个", wanted, has) : "";
 }
 
 class qoItemBatchWnd : public qoBaseWnd {
@@ -64,7 +72,7 @@ private:
     int diamondsEach() const;
     int most() const;
 
-    Ref<Label> title, about, partText, priceFor, old, score;
+    Ref<Label> title, about, partText, priceFor, old, score, lack;
     Ref<qoItem> awards[2];
     Ref<CountBox> count;
     Ref<Bar> part;
@@ -89,6 +97,7 @@ void qoItemBatchWnd::init() {
     priceFor = ui.label("priceFor");
     old = ui.label("old");
     score = ui.label("score");
+    lack = ui.label("lack");
     for (int i = 0; i < 2; i++) awards[i] = ui.get<qoItem>("award" + std::to_string(i + 1));
     count = ui.get<CountBox>("count");
     count->changed = [this] { refreshNum(); };
@@ -166,6 +175,7 @@ void qoItemBatchWnd::refreshNum() {
     else if (batchType == Batch::E_MAZEGO)
         about->show("消耗粮草：" + std::to_string(priced * kMazeHandler->mazeSelfBaseInfo["BuyStepCost"].num()));
     else about->show((batchType == Batch::E_BUY ? "批量购买：" : "批量兑换：") + std::to_string(number));
+    lack->show(ticket ? shortOf(*ticket, data.num()) : "");
     int points = batchType == Batch::E_KINGROAD ? priced * qoKingRoadWeekScoreTable[data["Index"].num()].score : 0;
     score->show(points ? "消耗积分：" + std::to_string(points) : "");
     priceFor->show(count->most() ? "总价" : "单价");

@@ -34,7 +34,6 @@ public:
     }
 private:
     void doSelectTab() override;
-    void leaveForNews();
     bool isPrivate() const { return currTab == EChatType::EPrivate; }
     Ref<Rows> lines() const { return ui->rows(isPrivate() ? "conversation" : "lines"); }
     void refreshLines();
@@ -55,14 +54,26 @@ private:
     Value horn;                         // that shows
 };
 static Window<qoChatWnd> window("Chat", DarkAll, showChat);
-void showChat() { window.show().onShow(); }
+
+// Whoever comes back to his partners because one of them has written finds that one.
+static void leaveForNews() {
+    auto& unread = kChatHandler->notifyChat_private;
+    if (!unread.empty() && !unread.contains(kChatHandler->curPartner)) kChatHandler->curPartner = 0;
+}
+
+void showChat() {
+    leaveForNews();
+    window.show().onShow();
+}
 void hideChat() { window.hide(); }
 
+// What he last had open there mustn't count as read by that.
 void showChatPrivate(const Value& player) {
-    showChat();
+    auto& chat = window.get();
     kChatHandler->addChatObjList(player);
     kChatHandler->curPartner = player["PlayerId"].whole();
-    window.get().selectTab(EChatType::EPrivate);
+    chat.selectTab(EChatType::EPrivate);
+    window.show().onShow();
 }
 
 void showChatAndHorn() {
@@ -111,7 +122,6 @@ void qoChatWnd::init() {
 }
 
 void qoChatWnd::onShow() {
-    leaveForNews();
     invitation = "在此输入聊天内容，最多输入30个字";
     kRedPointHandler->setStateValue(ERedPointType::Chat, REDPOINT_STATE_CLOSE);
     Node& drawer = *ui->node("drawer");
@@ -120,12 +130,6 @@ void qoChatWnd::onShow() {
     drawer.run().moveTo(drawer.width / 2, drawer.y, 0.2f).ease(Out);
     doSelectTab();
     showNextHorn();
-}
-
-// Whoever comes back to his partners because one of them has written finds that one.
-void qoChatWnd::leaveForNews() {
-    auto& unread = kChatHandler->notifyChat_private;
-    if (!unread.empty() && !unread.contains(kChatHandler->curPartner)) kChatHandler->curPartner = 0;
 }
 
 void qoChatWnd::doSelectTab() {

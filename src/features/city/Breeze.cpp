@@ -17,8 +17,9 @@ void Breeze::draw(Painter& painter, const Matrix& at, const Paint& paint) const 
     if (!painter.sees(at, reach)) return;
     if (!texture) texture = Texture::of(picture);
     for (int i = 0; i < count; i++) {
-        float lives = time / seconds + float(i) / float(count) + 1, part = lives - std::floor(lives);
+        double lives = time / seconds + double(i) / count + 1;
         int life = int(lives);
+        float part = float(lives - life);
         float size = std::lerp(grow.x, grow.y, part) * (0.75f + 0.5f * chance(i, life, 1));
         float aside = sway * std::sin(2 * std::numbers::pi_v<float> * (part * 2 + chance(i, life, 2)));
         float x = width * chance(i, life, 3) + way.x * part + aside, y = height * chance(i, life, 4) + way.y * part;

@@ -18,6 +18,6 @@ public:
     void tick(float dt) override { time += dt; }
     void draw(Painter& painter, const Matrix& at, const Paint& paint) const override;
 private:
-    float time = 0;
+    double time = 0;  // a float would stand still after some days
     mutable Ref<Texture> texture;
 };

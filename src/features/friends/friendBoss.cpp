@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "client/ui/qoIconHelper.h"
 #include "client/ui/qoTimeLabel.h"
 #include "features/battle/battle.h"
@@ -65,6 +66,7 @@ void qoFriendBossListWnd::refresh() {
         row.get<profile::Head>("finder")->show(
             {{"HeadId", boss["RoleHeadIcon"]}, {"HeadBorderId", boss["HeadBorderId"]}, {"Level", boss["RoleLevel"]}});
         row.label("finderName")->show(boss["RoleName"].text());
+        fitWidth(*row.label("finderName"), 200);
         row.get<qoTimeLabel>("left")->start(boss["EndTm"].real() - kTimeHandler->getServerTime());
         row.label("attacks")->show(attacksOf(boss));
         row.node("btnFight")->grey = mayBeFought(boss) ? AsAbove : Yes;
@@ -107,6 +109,7 @@ void qoFriendBossBalanceWnd::refreshResultData() {
     ui->node("killedByMe")->visible = killed && byHim;
     ui->node("killedByOther")->visible = killed && !byHim;
     ui->label("killer")->show(boss["KillerName"].text());
+    fitWidth(*ui->label("killer"), 180);
     ui->digits("damage")->show(kFriendHandler->hitStat);
     ui->label("attacks")->show("攻击次数: " + attacksOf(boss));
     ui->node("btnAgain")->grey = mayBeFought(boss) ? AsAbove : Yes;

@@ -2,6 +2,7 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
+#include "client/ui/fit.h"
 #include "engine/Rich.h"
 #include "features/items/needs.h"
 #include "goodwill.h"
@@ -142,6 +143,7 @@ void qoFriendBubbleWnd::present(const Value& entry) {
     Value action = entry["ActionList"][0];
     std::string deed = tell(action, "你", entry["PlayerBaseInfo"]["RoleName"].text());
     text->show(deed + (deed.empty() ? "" : ",") + gainOf(action));
+    fitWidth(*text, 670);
     stop();
     run().glide([this](float part) { layer->y = rest + 200 * part; }, 2).then([this] { hide(); });
 }

@@ -208,7 +208,7 @@ void qoGmCrossTurntableWnd::showRanks() {
         row.digits("turns")->show(entry["Times"].num());
         if (info["PlayerId"].whole() == g_Self->getPlayerId()) own = std::to_string(rank);
     });
-    ui->label("ownRank")->show("我的排名：" + own);
+    ui->label("ownRank")->show(list ? "我的排名：" + own : "");
 }
 
 void qoGmCrossTurntableWnd::onBox(const Value& box) {

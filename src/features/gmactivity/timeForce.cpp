@@ -131,6 +131,7 @@ void qoGmTimeForceTeamWnd::refresh() {
         showMate(row, mate, rests(mate), place == selectList.end() ? 0 : int(place - selectList.begin()) + 2,
                  selectList[0] && selectList[1], [this, mate] { invite(mate); });
     });
+    if (!areKnown(Mates(currTab))) ui->node("nobody")->visible = false;
     showPlace(1, g_GameData["BaseInfo"]);
     for (int i = 0; i < 2; i++) showPlace(i + 2, selectList[i]);
 }

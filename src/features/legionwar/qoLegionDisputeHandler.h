@@ -21,4 +21,5 @@ Value disputeBaseInfo();
 Value forKingBaseInfo();
 bool isForKingOpen();
 constexpr int SettlementSeconds = 60;  // after a contest for the throne, until its winner is known
-Value reign();                         // reads otherwise then: the reason to ask who has won
+bool isThroneBeingSettled();           // nobody is received by its winner yet
+Value reign();                         // reads otherwise after either: the reason to ask who has won

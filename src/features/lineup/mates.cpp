@@ -17,12 +17,16 @@ void askForMates(Mates which) {
     else if (g_Self->hasLegion()) WS_Legion_GetMembers_Req();
 }
 
+static Value entriesOf(Mates which) {
+    if (which == Mates::Friends) return kFriendHandler->frienddata["FriendsList"];
+    return g_Self->hasLegion() ? kLegionHandler->legionMemberDetail["MemberList"] : Value::list();
+}
+
+bool areKnown(Mates which) { return bool(entriesOf(which)); }
+
 std::vector<Value> knownMates(Mates which) {
     std::vector<Value> list;
-    Value known = which == Mates::Friends ? kFriendHandler->frienddata["FriendsList"]
-                  : g_Self->hasLegion()   ? kLegionHandler->legionMemberDetail["MemberList"]
-                                          : Value();
-    for (Value mate : known)
+    for (Value mate : entriesOf(which))
         if (mate["PlayerBaseInfo"]["PlayerId"].whole() != g_Self->getPlayerId()) list.push_back(mate);
     return list;
 }

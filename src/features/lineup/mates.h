@@ -5,7 +5,8 @@
 
 enum class Mates { Friends = 1, Legion };        // as their tabs are numbered
 void askForMates(Mates which);                   // Event_TeamForce or Event_LegionMemberDetailAck tells that they have come
-std::vector<Value> knownMates(Mates which);      // the server's entries, without his own
+bool areKnown(Mates which);                      // or the server has yet to tell who they are
+std::vector<Value> knownMates(Mates which);      // its entries, without his own
 std::vector<Value> strongestMates(Mates which);  // the same, the strongest first
 bool isMate(Uid player);                         // still
 void dropWhoLeft(std::vector<Value>& mates);

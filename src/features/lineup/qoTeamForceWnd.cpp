@@ -57,6 +57,7 @@ void qoTeamForceWnd::refresh() {
     auto list = players();
     ui->label("count")->show(fmt::format("已选择 {}/{}", kHired->players.size(), MostHired));
     ui->rows("players")->fill(int(list.size()), [&](const Layout& row, int index) { showPlayer(row, list[size_t(index)]); });
+    if (!areKnown(Mates(currTab))) ui->node("nobody")->visible = false;
 }
 
 void qoTeamForceWnd::showPlayer(const Layout& row, const Value& player) {

@@ -164,7 +164,7 @@ void Earth::drawClouds(const Brush& brush) const {
         if ((at.x + at.y) % 2 || (tileAt(at) != MazeTile::None && tileAt(at + MazeSpot{1, 0}) != MazeTile::None)) return;
         unsigned whim = whimOf(at);
         Point place = placeOf(at);
-        place.x += float(whim % 70) - 35 + 14 * std::sin(time * 0.4f + float(whim % 7));
+        place.x += float(whim % 70) - 35 + 14 * float(std::sin(time * 0.4 + whim % 7));
         place.y += float(whim / 70 % 60) - 30;
         brush.put(*clouds[whim % clouds.size()], place, whim & 8);
     });
@@ -187,7 +187,7 @@ void Earth::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
         MazeTile tile = tileAt(spot);
         if (tile == MazeTile::None) return;
         Point place = placeOf(spot);
-        if (tile == MazeTile::Shade) place.x += 5 * std::sin(time + float(spot.x + spot.y));
+        if (tile == MazeTile::Shade) place.x += 5 * float(std::sin(time + spot.x + spot.y));
         if (tile == MazeTile::Block) {  // woods grow in no rows
             place.x += float(whimOf(spot) % 21) - 10;
             place.y += float(whimOf(spot) / 21 % 25) - 16;

@@ -61,5 +61,5 @@ private:
     std::array<const Piece*, 16> ways{};  // by the sides that they lead to, a bit for each
     std::array<const Piece*, 3> clouds{};
     std::map<MazeSpot, Ref<qoUIAnimation>> marks;
-    float time = 0;
+    double time = 0;
 };

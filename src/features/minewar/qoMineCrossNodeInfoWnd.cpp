@@ -73,7 +73,7 @@ static void updateState(const Layout& card, int index) {
     card.node("shield")->visible = !home && !fighting && protection > 0;
     card.label("protection")->show(SprintfMMSS(protection));
     auto button = card.button("fight");
-    button->visible = home;
+    button->visible = home && slot;
     button->enabled = canBeTaken(index);
     button->grey = isTired() || (isHeld(slot) && untilNextAttack() > 0) ? Node::Yes : Node::AsAbove;
     button->show(isHeld(slot) ? "ui/image/common/btn140x80_red.png" : "ui/image/common/btn140x80_green.png");
@@ -124,7 +124,7 @@ void qoMineCrossNodeInfoWnd::refresh() {
     ui->rows("slots")->fill(MINE_SLOTS, [this](const Layout& card, int i) {
         Value slot = slotAt(i + 1);
         card.node("occupant")->visible = isHeld(slot);
-        card.node("empty")->visible = !isHeld(slot);
+        card.node("empty")->visible = slot && !isHeld(slot);  // what nobody has answered yet may be held
         if (isHeld(slot)) showPlayerCard(card, slot["PlayerBaseInfo"]);
         card.onTap("fight", [this, i] { onFight(i + 1); });
         updateState(card, i + 1);

@@ -164,7 +164,7 @@ void qoOsRankWnd::showRanking() {
     Value data = kOsRankHandler->getOsRankData(category.type), list = data["RankList"];
     bool legions = category.type == ERankType::Legion, settled = isSettled(data);
     ui->node("ranking")->visible = list.size() > 0;
-    ui->node("none")->visible = list.size() == 0;
+    ui->node("none")->visible = tabs.empty() || (list && !list.size());  // what nobody has answered yet may hold anybody
     ui->label("countdown")->show(left.empty() ? "" : "结算倒计时：" + left);
     ui->label("settles")->show("排名结算时间：" + serverDateText(tab["EndTm"]));
     ui->label("updated")->show(isSettled(tab) ? "" : lastUpdateText(data));

@@ -139,7 +139,7 @@ void qoRankListWnd::refresh() {
     ui->node("podium")->visible = podium;
     ui->node("scores")->visible = !podium && !legions;
     ui->node("legions")->visible = legions;
-    ui->node("none")->visible = list.size() == 0;
+    ui->node("none")->visible = list && !list.size();  // what nobody has answered yet may hold anybody
     ui->label("updated")->show(currTab == ERankTab::Arena ? "实时更新排行榜" : lastUpdateText(data));
     if (podium) showPlayers(list);
     else if (legions) ui->rows("legions")->fill(list, showLegionRow);

@@ -4,7 +4,6 @@
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 static Value event() { return g_GameData["ActivityOs"]; }
@@ -19,8 +18,6 @@ void qoSevenHandler::onFrameUpdate(double) {
 
 bool qoSevenHandler::getSevenVisible() const { return event().size() > 0; }
 double qoSevenHandler::getSevenLessTime() const { return std::clamp(event()["OsBaseInfo"]["LeftTm"].real(), 0.0, 365.0 * 86400); }
-
-int qoSevenHandler::getLoginsToCome() const { return std::max(int(std::ceil(getSevenLessTime() / 86400)) - 1, 0); }
 
 Value qoSevenHandler::getSteps(ESevenType ladder) const {
     Value block = event()[sevenLadder(ladder).block];

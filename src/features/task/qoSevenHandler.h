@@ -10,7 +10,6 @@ public:
     void onFrameUpdate(double);  // counts its time down
     bool getSevenVisible() const;
     double getSevenLessTime() const;          // seconds left
-    int getLoginsToCome() const;              // days that can still be counted, one each morning
     Value getSteps(ESevenType ladder) const;  // {its key, State, AwardList}
     bool hasGift(ESevenType ladder) const;    // packs for sale don't count
     bool hasSevenGift() const;

@@ -5,7 +5,6 @@
 #include "features/items/rareAwards.h"
 #include "features/tips/tips.h"
 #include "msg_Seven.h"
-#include "qoSevenHandler.h"
 #include "rules/hero/qoHeroSkillTable.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/task/taskState.h"
@@ -47,12 +46,7 @@ void qoSevenPopWnd::refresh() {
     ui->image("progress")->show(fmt::format("image/seven/pop_login/compose0{}.png", std::min(reached, Days)));
     ui->label("loginDays")->show(fmt::format("已登录{}天", std::clamp(login["LoginCount"].num(), 0, Days)));
     ui->label("day")->show(fmt::format("第{}天奖励", std::clamp(due["Day"].num(), 1, Days)));
-    bool canCome = due["Day"].num() <= login["LoginCount"].num() + kSevenHandler->getLoginsToCome();
-    ui->label("note")->show(
-        waits           ? ""
-        : taken >= Days ? "奖励已全部领取"
-        : canCome       ? "凌晨05:00后继续领取以上奖励"
-                        : "登录天数不足，无法再领取以上奖励");
+    ui->label("note")->show(waits ? "" : taken >= Days ? "奖励已全部领取" : "凌晨05:00后继续领取以上奖励");
     ui->node("btnGet")->visible = waits;
     ui->onTap("btnGet", [due] { WS_ActivityOs_Award_Req(ESevenType::Sign, due); });
     layRow(showShining(*ui, awardsOf(due["AwardList"])), ui->node("day")->x, 24);

@@ -127,16 +127,10 @@ struct qoMapNodeMainCity : qoMapNodeBase {
         resBg->grey = isThroneBeingSettled() ? Yes : AsAbove;
     }
 
-    static bool isThroneBeingSettled() {
-        constexpr int Saturday = 2;  // days after a Thursday, as the first of 1970 was
-        int64_t days = (int64_t(kTimeHandler->getServerTime()) + kTimeHandler->getTimeZoneDelt()) / 86400;
-        std::string time = kTimeHandler->getTimeOfDay();
-        return days % 7 == Saturday && time >= "22:00:00" && time <= "22:10:00";
-    }
-
     void onClick() override {
         if (isThroneBeingSettled()) return showBubble("天子争夺战结算中，22点10分开启觐见天子");
         if (winner().size() > 0) WS_ShopKing_GetDetail_Req();
+        else showBubble("天子争夺战尚未决出胜者，周六22点10分开启觐见天子");
     }
 };
 

@@ -7,6 +7,7 @@
 #include "server/host/Watch.h"
 #include "server/offers/targets.h"
 #include "server/versus/rank.h"
+#include <algorithm>
 #include <cmath>
 
 // ---- The soul hall
@@ -144,9 +145,18 @@ Value server::templeBuffs(Player& player) {
     return buffs;
 }
 
+static int fragmentsToTop(const TempleTable::Progress& held) {
+    double need = -held.exp;
+    for (auto& step : qoTempleTable)
+        if (step.lvl >= held.level && step.lvl < qoTempleTable.maxLevel()) need += step.exp;
+    return int(std::ceil(need / std::max(heroFragExp(), 1)));
+}
+
+// Takes no more than the room's highest level needs.
 static Answer sacrifice(MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const Value& ask) -> Value {
     Value room = rooms(player).find("RoomType", ask["RoomType"]);
-    if (!room || progressOf(player, room).level >= qoTempleTable.maxLevel()) refuse(EErrorCode::MaxLevel);
+    int needed = room ? fragmentsToTop(progressOf(player, room)) : 0;
+    if (needed <= 0) refuse(EErrorCode::MaxLevel);
     for (Value offer : ask["FragList"]) {
         Value hero = player.hero(offer[0].num());
         int count = offer[1].num();
@@ -154,6 +164,9 @@ static Answer sacrifice(MSG_ID::WS_Temple_Upgrade_Req, [](Player& player, const 
         if (count < 1 || kind.heroType != room["RoomType"].num() || kind.rarity < ERarityType::S ||
             infoOf(hero)["Star"].num() < MAX_HERO_STAR)
             refuse(EErrorCode::ConditionNotMet);
+        count = std::min(count, needed);
+        if (!count) break;
+        needed -= count;
         player.pay({{ECommonAwardType::HeroFrag, kind.id, count}, {ECommonAwardType::Soul, 0, count * templeCost()}});
         grow(room, "Exp", count * heroFragExp());
     }

@@ -153,13 +153,18 @@ static int checkedBadge(const Value& ask) {
     return ask["IconId"].num();
 }
 
+static void settleIn(Player& player) {
+    player.did("LegionJoin");
+    player.sync(MSG_ID::WS_LegionWar_GetBaseInfo_Req);  // until his client knows the war, its house stays shut
+}
+
 static Answer create(MSG_ID::WS_Legion_Create_Req, [](Player& player, const Value& ask) {
     checkFree(player);
     std::string name = checkedName(ask);
     int badge = checkedBadge(ask);
     payDiamonds(player, legionSettings()["createDiamond"]);
     foundLegion(name, badge, player.id());
-    player.did("LegionJoin");
+    settleIn(player);
     return everything(player);
 });
 
@@ -167,7 +172,7 @@ static void admit(const Legion& legion, int id) {
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req);
     enrol(legion, id);
     announce(legion, "欢迎" + namedInNews(id) + "加入军团，从此并肩作战！");
-    if (auto player = playerOf(id)) player->did("LegionJoin");
+    if (auto player = playerOf(id)) settleIn(*player);
 }
 
 static void approve(const Legion& legion, int id) {

@@ -1,5 +1,6 @@
 // A legion's blessings. One that has run out begins again at its first level.
 #include "legionHall.h"
+#include "server/host/weights.h"
 #include <algorithm>
 #include <cmath>
 
@@ -39,6 +40,14 @@ void server::bless(const Legion& legion, int member, int attribute) {
     blessing.set("EndTm", std::max(blessing["EndTm"].real(), serverTime()) + next.expire * Hour);
     record(legion, "BlessLog",
            {{"AttrType", attribute}, {"RoleName", memberName(member)}, {"Cost", next.cost}, {"Addition", perCentOf(next.level)}});
+}
+
+void server::pray(const Legion& legion) {
+    if (!hasOpened(legion, Tech::Bless)) return;
+    int attribute = roll(EAttrType::HP, EAttrType::MagicDefend), rank = qoLegionBlessTable[blessLevel(legion, attribute) + 1].vipLvl;
+    std::vector<int> devout = peopleOf(legion);
+    std::erase_if(devout, [rank](int person) { return summaryOf(person)["VipLevel"].num() < rank; });
+    if (!devout.empty()) bless(legion, anyOf(devout), attribute);
 }
 
 HeroAttributes server::blessingsOf(int member) {

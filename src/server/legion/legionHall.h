@@ -74,6 +74,7 @@ Value dinnerOf(Player& player, const Legion& legion);
 bool isDinnerOpen(const Legion& legion);
 Value blessingListOf(const Legion& legion);
 void bless(const Legion& legion, int member, int attribute);
+void pray(const Legion& legion);  // one of its people, who has the VIP level that players need
 Value envelopesOf(Player& player, const Legion& legion);
 void sendEnvelope(const Legion& legion, int sender, int type, std::string_view words);
 Value bossesOf(Player& player, const Legion& legion);

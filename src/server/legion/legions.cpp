@@ -286,10 +286,6 @@ static LegionDue applicants(
     [](const Legion& legion) { return isPerson(legion.leader()) ? Never : std::max(legion.data["NextApplicantTm"].real(), serverTime()); },
     attractPeople);
 
-static void pray(const Legion& legion, int person) {
-    if (hasOpened(legion, ELegionTechType::Bless)) bless(legion, person, roll(EAttrType::HP, EAttrType::MagicDefend));
-}
-
 static void playGames(const Legion& legion) {
     static constexpr const char* wishes[] = {"", "有福同享，有难同当", "首领就靠诸位了", "欢迎新来的兄弟"};
     std::vector<int> people = peopleOf(legion);
@@ -297,7 +293,7 @@ static void playGames(const Legion& legion) {
         int person = people[size_t(roll(0, int(people.size()) - 1))],
             type = roll(ELegionHongbaoType::SeniorGold, ELegionHongbaoType::SeniorDiamond);
         if (hasOpened(legion, ELegionTechType::Hongbao)) sendEnvelope(legion, person, type, wishes[i]);
-        pray(legion, person);
+        pray(legion);
     }
 }
 
@@ -328,8 +324,7 @@ static LegionDue evening(
     },
     [](const Legion& legion) {
         legion.data["Today"].set("Prayed", true);
-        std::vector<int> people = peopleOf(legion);
-        for (size_t i = 0; i < people.size() / 3; i++) pray(legion, anyOf(people));
+        for (size_t i = 0; i < peopleOf(legion).size() / 3; i++) pray(legion);
     });
 
 // Those in which nobody plays, or whose players have stayed away, only rise, half as fast, as their ranks show. The rest of their lives

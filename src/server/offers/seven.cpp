@@ -1,4 +1,5 @@
-// The seven days, which begin for each player when he is new. What he reaches in them counts; it can be taken for a week more.
+// The seven days, which begin for each player when he is new. What he reaches in them counts; it can be taken for a week more. His
+// logins count in that week too, so that the hero of the seventh isn't lost to whoever has missed a day.
 #include "rules/common/Cells.h"
 #include "rules/common/constants.h"
 #include "rules/common/usable.h"
@@ -40,9 +41,9 @@ static bool isThere(Player& player) { return dayOf(player) <= 2 * Days; }
 static Value standing(Player& player) {
     Value best = Value::parse(player.own("SevenStanding").json());
     best.set(std::to_string(ESevenType::Half), std::min(dayOf(player), Days));  // the packs come whether he does or not
-    if (!isRunning(player)) return best;
     auto reach = [&](int ladder, int value) { best.set(std::to_string(ladder), std::max(best[ladder].num(), value)); };
-    if (!player.today("Seven")["Seen"]) reach(ESevenType::Sign, best[ESevenType::Sign].num() + 1);
+    if (isThere(player) && !player.today("Seven")["Seen"]) reach(ESevenType::Sign, std::min(best[ESevenType::Sign].num() + 1, Days));
+    if (!isRunning(player)) return best;
     reach(ESevenType::Charge, player.done("Recharge"));
     reach(ESevenType::Power, player.data["Formation"]["FV"].num());
     reach(ESevenType::Level, player.level());
@@ -101,7 +102,7 @@ static Watch watched({.fetch = MSG_ID::WS_ActivityOs_GetData_Req,
                       .pace = Watch::FromArrival});
 
 static Settle climbed([](Player& player) {
-    if (!isRunning(player)) return;  // it is kept as it was when the days end
+    if (!isThere(player)) return;  // it is kept as it was when the days end
     player.data.set("SevenStanding", standing(player));
     player.today("Seven").set("Seen", 1);
 });
