@@ -706,6 +706,24 @@ TEST_F(Played, NoArrowPromisesABeginnerMoreThanTheSixChaptersInView) {
     showWarPath(Mode::Normal);
     ASSERT_EQ(see<Rows>("forces").count(), 6);
     EXPECT_FALSE(see<Image>("right").visible);
+    EXPECT_FALSE(see<Node>("later").visible);
+}
+
+TEST_F(Played, AChapterThatCallsOutOfSightIsPointedAt) {
+    player->data["BaseInfo"].set("Level", 60);
+    conquer(*player, 120006, Mode::Normal);  // and has left the chests of all chapters
+    login();
+    showWarPath(Mode::Normal);
+    auto& forces = see<Rows>("forces");
+    ASSERT_TRUE(see<Node>("earlier").visible);
+    while (see<Node>("earlier").visible) {
+        float before = forces.offset().x;
+        tap("earlier");
+        pass(0.3);
+        ASSERT_LT(forces.offset().x, before);
+    }
+    EXPECT_EQ(forces.offset().x, 0);
+    EXPECT_TRUE(see<Node>("later").visible);
 }
 
 TEST_F(Played, AChapterForWhichAFeatureWaitsCanBeFoundInTheList) {

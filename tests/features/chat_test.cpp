@@ -586,6 +586,26 @@ TEST_F(Chat, ALineGoesToWhomItWasWrittenThoughANewPartnerPushesHimOut) {
     EXPECT_EQ(kChatHandler->curPartner, 11);
 }
 
+TEST_F(Chat, WhoeverHasWrittenIsFoundAmongManyPartners) {
+    for (int id = 1; id <= CHAT_MAX_OBJECT; id++) kChatHandler->addChatObjList({{"PlayerId", id}});
+    showChat();
+    tap("tab3");
+    EXPECT_EQ(kChatHandler->curPartner, CHAT_MAX_OBJECT);
+    answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", 1}, {"ChatMsg", "你好"}});
+    pass(1.5);
+    EXPECT_EQ(kChatHandler->curPartner, CHAT_MAX_OBJECT);  // he is writing to that one
+    tap("tab1");
+    tap("tab3");
+    EXPECT_EQ(see<Rich>("conversation/0/text").shown, "你好");
+}
+
+TEST_F(Chat, WhomHeWantsToWriteToIsShownThoughAnotherHasWritten) {
+    kChatHandler->addChatObjList({{"PlayerId", 1}});
+    answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", 1}, {"ChatMsg", "你好"}});
+    showChatPrivate({{"PlayerId", 2}});
+    EXPECT_EQ(kChatHandler->curPartner, 2);
+}
+
 TEST_F(Chat, WhatHeHasNotSentYetWaitsWithWhomItIsFor) {
     for (int id : {1, 2}) kChatHandler->addChatObjList({{"PlayerId", id}});
     showChat();

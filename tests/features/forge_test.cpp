@@ -16,7 +16,8 @@
 #include <algorithm>
 
 using Type = ECommonAwardType;
-constexpr int GuanYu = 2002, Glaive = 1031063, PurpleArmour = 1402003, GreenArmour = 1020301, WhiteArmour = 1010301, BlueHorse = 1030201;
+constexpr int GuanYu = 2002, Glaive = 1031063, Crossbow = 1031009, Bow = 1031102, PurpleArmour = 1402003, GreenArmour = 1020301,
+              WhiteArmour = 1010301, BlueHorse = 1030201;
 constexpr int Drill = 2041501, StarStone = 2041701, SmallStone = 2021201;
 constexpr int RoundGem = 5020111, OtherRoundGem = 5020112, DropGem = 5020121, BetterRoundGem = 5030211;
 
@@ -400,6 +401,18 @@ TEST_F(Forge, AHeroWearsWhatIsChosenOrComposed) {
     EXPECT_EQ(player->list("BagEquipList").size(), 2);
 }
 
+TEST_F(Forge, OfEqualPiecesHeFindsTheOneThatHisFateAsksFor) {
+    piece(Crossbow);
+    piece(Glaive);
+    login();
+    showEquipSelectWnd(GuanYu, EEquipType::Weapon);
+    EXPECT_EQ(see<Label>("name").text, "青龙偃月刀");
+    auto& cards = see<Rows>("cards");
+    int kind = 2 * cards.columns;  // below the separator
+    while (cards[kind].label("name")->text != "青龙偃月刀" && cards[kind].label("name")->text != "伏弩") kind++;
+    EXPECT_EQ(cards[kind].label("name")->text, "青龙偃月刀");
+}
+
 TEST_F(Forge, TheChosenPieceStaysChosenWhileOthersComeAndGo) {
     piece(WhiteArmour);
     Value green = piece(GreenArmour);
@@ -426,12 +439,12 @@ TEST_F(Forge, TheChosenPieceStaysChosenWhileOthersComeAndGo) {
 }
 
 TEST_F(Forge, APieceMadeOfFragmentsIsSeenInItsList) {
-    player->gain({Type::EquipFrag, Glaive, 60});
+    player->gain({Type::EquipFrag, Bow, 60});
     login();
     showEquipSelectWnd(GuanYu, EEquipType::Weapon);
     auto& cards = see<Rows>("cards");
     int fragments = 0;
-    while (cards[fragments].label("name")->text != qoItemTable[Glaive].name) fragments++;
+    while (cards[fragments].label("name")->text != qoItemTable[Bow].name) fragments++;
     cards.showRow(fragments);
     ASSERT_GT(cards.offset().y, cards[0].root()->height);
     tap("cards/" + std::to_string(fragments) + "/cell");
@@ -555,6 +568,19 @@ TEST_F(Forge, WhiteEquipmentPromisesNoSoul) {
     tap("smelt");
     EXPECT_TRUE(says(see<Node>("gold"), std::to_string(meltPiece(g_GameData["BagEquipList"][0]).gold)));
     EXPECT_TRUE(says(see<Node>("soul"), "0"));
+}
+
+TEST_F(Forge, TheFurnaceTakesFirstWhatNobodyMisses) {
+    kSetHandler->setDecomposeQuality(EItemQuality::Blue, true);
+    Value awaited = piece(Glaive), tempered = piece(Crossbow, R"({"CLevel":1})");
+    for (int i = 0; i < 5; i++) piece(Crossbow);
+    login();
+    showEquipDecompose();
+    tap("autoAdd");
+    tap("smelt");
+    tap("btnUse");
+    ASSERT_EQ(player->list("BagEquipList").size(), 2);
+    for (auto& kept : {awaited, tempered}) EXPECT_TRUE(player->list("BagEquipList").find("EquipId", kept["EquipId"]));
 }
 
 TEST_F(Forge, SmeltsWhatTheSettingsAllow) {

@@ -27,6 +27,16 @@ struct Friends : Sociable {
     Value bondOfOther() { return asks(*other, MSG_ID::WS_Friends_GetData_Req)["RetData"]["FriendsList"][0]; }
 };
 
+TEST_F(Friends, WhoBearsJustThatNameIsFoundFirst) {
+    raise(*world.enter(1003, 1), "孟德");
+    open();
+    tap("tab4");
+    type("wanted", "孟德");
+    tap("btnSearch");
+    EXPECT_EQ(see<Label>("found/0/name").text, "孟德");
+    EXPECT_EQ(see<Label>("found/1/name").text, "曹孟德");
+}
+
 TEST_F(Friends, AreFoundAskedAndLost) {
     open();
     tap("tab4");

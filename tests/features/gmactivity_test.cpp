@@ -144,6 +144,18 @@ TEST_F(GmRecords, ATabFurtherDownIsShownWithTheOneThatFollows) {
     }
 }
 
+TEST_F(GmRecords, ATabThatCallsOutOfSightIsPointedAt) {
+    Value notices = Value::list();
+    for (int i = 0; i < 20; i++) notices.add({{"Title", std::to_string(i)}});
+    g_GameData.set("ActivityGm", {{"Notice", notices}});
+    showGmActivityWnd();
+    answerNothing();
+    EXPECT_FALSE(see<Node>("above").visible);
+    tap("below");
+    EXPECT_GT(see<Rows>("tabs").offset().y, 0);
+    EXPECT_TRUE(see<Node>("above").visible);
+}
+
 TEST_F(GmRecords, NoticesOfOneTitleAreNewEachForItself) {
     set(R"({"Notice":[{"Title":"a","Content":"one"},{"Title":"a","Content":"two"}]})");
     showGmActivityWnd();

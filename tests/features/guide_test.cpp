@@ -467,6 +467,23 @@ TEST_F(Guided, TheBookPaysOnceForWhatIsDone) {
     EXPECT_EQ(front(), "GuideBook");
 }
 
+TEST_F(Guided, TheBookOpensWhereHeHasGotTo) {
+    constexpr int Had = 9;
+    reach(30);
+    for (int i = 0; i < g_GameData["GuideBook"].size(); i++)
+        if (Value entry = g_GameData["GuideBook"][i]; i < Had || entry["State"].num() == 1)
+            player->own("GuideBookTaken").set(entry["FuncType"].text(), 1);
+    login();
+    showMain();
+    showGuideBookWnd();
+    pass(0.5);
+    Value next;
+    for (Value entry : g_GameData["GuideBook"])
+        if (!next && entry["State"].num() != 2) next = entry;
+    EXPECT_EQ(see<Label>("lbTitle").text, qoFunctionUnlockTable[next["FuncType"].num()].name);
+    EXPECT_GT(see<Rows>("entries").offset().y, 0);
+}
+
 TEST_F(Guided, TheBookTellsHowToSpeakWithoutAVipLevel) {
     befriend(*player, firstPerson);
     player->hear(MSG_ID::WS_Chat_Send_Req, {{"ChatType", EChatType::EPrivate}, {"ChatMsg", "幸会"}, {"TargetId", firstPerson}});

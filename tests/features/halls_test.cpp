@@ -297,6 +297,19 @@ TEST_F(Halls, ChosenFragmentsBecomeJade) {
     EXPECT_EQ(player->count({Type::HeroFrag, GuanYu}) * 10 + player->count({Type::HeroFrag, ZhaoYun}), 81);
 }
 
+TEST_F(Halls, SurplusFragmentsAreOfferedBeforeThoseOfTheFighters) {
+    info(LvBu).set("Star", qoHeroTable[LvBu].startMax);
+    player->own("Formation").set("Layout", Value::list({GuanYu, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+    give({{Type::HeroFrag, GuanYu, 9}, {Type::HeroFrag, ZhaoYun, 9}, {Type::HeroFrag, LvBu, 9}});
+    showHeroDecompose();
+    tap("add1");
+    tap("tab3");
+    auto& cards = see<Rows>("cards");
+    ASSERT_EQ(cards.count(), 3);
+    EXPECT_EQ(cards[0].label("name")->text, "吕布 X9");
+    EXPECT_EQ(cards[2].label("name")->text, "关羽 X9");
+}
+
 TEST_F(Halls, TwoOfOneAptitudeExchangeTheirLevels) {
     info(LvBu).set("Level", 40);
     player->data["BaseInfo"].set("VipLevel", 10);

@@ -32,6 +32,9 @@ void PagedWnd::initPages(std::string_view title) {
     Layout ui = load("xkbi/paged.xkbi");
     ui.image("heading")->show(fmt::format("ui/image/title/title_{}.png", title));
     list = ui.rows("tabs");
+    above = ui.button("above");
+    below = ui.button("below");
+    list->scrolled = [this] { showUnseen(); };
     sheet = ui.node("page");
     nothing = ui.node("nothing");
 }
@@ -85,4 +88,10 @@ void PagedWnd::onSecond() {
 
 void PagedWnd::refreshDots() {
     for (int i = 0; i < list->count(); i++) (*list)[i].get<Dot>("dot")->show(tabs[i].waits && tabs[i].waits());
+    showUnseen();
+}
+
+void PagedWnd::showUnseen() {
+    pointBeyond(*list, "dot", *above, End::First);
+    pointBeyond(*list, "dot", *below, End::Last);
 }

@@ -57,9 +57,11 @@ protected:
     Page* page() const { return currTab > 0 ? pages[currTab - 1].get() : nullptr; }
 private:
     void refreshDots();
+    void showUnseen();
 
     std::vector<Tab> tabs;
     std::vector<Ref<Page>> pages;
     Ref<Rows> list;
+    Ref<Button> above, below;  // where a dot waits beyond those tabs
     Ref<Node> sheet, nothing;
 };

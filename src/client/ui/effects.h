@@ -4,7 +4,10 @@
 //   layRow(cells, 240, 12);                          // the visible ones, around x = 240
 #pragma once
 #include "engine/Controls.h"
+#include <string_view>
 #include <vector>
+
+class Rows;
 
 void pulse(Node& node);                                    // a short beat every three seconds
 void bob(Node& node, float distance, float seconds = 1);   // up and down, as a pointing finger
@@ -22,6 +25,11 @@ struct Dot : Image {
     Dot();
     void show(bool waits);
 };
+
+// A red dot that has been scrolled out of sight is told by one at that end of its list, and a tap there leads to it. The sign holds a
+// <dot name="dot"/>; call this whenever the list has moved or shown something new.
+enum class End { First, Last };
+void pointBeyond(Rows& list, std::string_view rowsDot, Button& sign, End end);
 
 // A hero's or a piece of equipment's stars in a row around its place: <stars name="stars" at="55,20"/>.
 struct Stars : Node {

@@ -110,7 +110,7 @@ std::vector<Value> qoBagItemHandler::getComposeGems() const {
 
 std::vector<Value> qoBagItemHandler::getGemsAtType(EGemShape shape) const {
     auto gems = select([&](auto& item) { return item.type == EItemType::Gem && item.gemShape == shape; });
-    std::ranges::stable_sort(gems, {}, [](const Value& gem) { return -itemOf(gem).subType; });
+    std::ranges::stable_sort(gems, {}, [](const Value& gem) { return std::pair(-itemOf(gem).subType, itemOf(gem).id); });
     return gems;
 }
 

@@ -43,6 +43,7 @@ private:
     Ref<qoExpBonus> bonus;
     Ref<Rows> forces;
     Ref<Node> left, right;
+    Ref<Button> earlier, later;  // where a chapter waits beyond those in sight
 };
 
 static Window<qoWarPathWnd> window("WarPath", FullScreen, [] { showWarPath(ELevelType::Normal); });
@@ -75,6 +76,8 @@ void qoWarPathWnd::init() {
     forces->scrolled = [this] { showArrows(); };
     left = ui.node("left");
     right = ui.node("right");
+    earlier = ui.button("earlier");
+    later = ui.button("later");
     breathe(*left);
     breathe(*right);
     for (int mode = ELevelType::Normal; mode <= ELevelType::Nightmare; mode++) {
@@ -87,6 +90,7 @@ void qoWarPathWnd::init() {
 void qoWarPathWnd::refresh() {
     refreshAround();
     showForces();
+    showArrows();
 }
 
 void qoWarPathWnd::present(ELevelType mode, int from) {
@@ -147,6 +151,8 @@ void qoWarPathWnd::showForces() {
 void qoWarPathWnd::showArrows() {
     left->visible = forces->offset().x > 1;
     right->visible = forces->more(Scroll::Side) > 1;
+    pointBeyond(*forces, "notify", *earlier, End::First);
+    pointBeyond(*forces, "notify", *later, End::Last);
 }
 
 static int lordOf(int force) {  // who is fought last

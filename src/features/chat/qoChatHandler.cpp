@@ -273,6 +273,12 @@ void qoChatHandler::markRead(Uid partner) {
     if (notifyChat_private.erase(partner)) saveChatObjList();
 }
 
+Uid qoChatHandler::nextPartner() {
+    for (Value partner : getChatObjectList())
+        if (Uid id = partner["playerId"].whole(); notifyChat_private.contains(id)) return id;
+    return chatobjList[0]["playerId"].whole();
+}
+
 void qoChatHandler::addChatObjList(const Value& player) {
     Uid id = player["PlayerId"].whole();
     if (id == g_Self->getPlayerId()) return;

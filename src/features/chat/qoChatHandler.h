@@ -37,6 +37,7 @@ public:
     void delChatObjList(Uid partner);
     const Value& getChatObjectList();
     void markRead(Uid partner);
+    Uid nextPartner();  // who has written what isn't read yet, else the newest
 
     // Those whom he doesn't want to hear on this server, the newest first: {playId, name, level, headId}
     Value getShielding() const;

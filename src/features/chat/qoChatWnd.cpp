@@ -54,15 +54,26 @@ private:
     Value horn;                         // that shows
 };
 static Window<qoChatWnd> window("Chat", DarkAll, showChat);
-void showChat() { window.show().onShow(); }
+
+// Whoever comes back to his partners because one of them has written finds that one.
+static void leaveForNews() {
+    auto& unread = kChatHandler->notifyChat_private;
+    if (!unread.empty() && !unread.contains(kChatHandler->curPartner)) kChatHandler->curPartner = 0;
+}
+
+void showChat() {
+    leaveForNews();
+    window.show().onShow();
+}
 void hideChat() { window.hide(); }
 
 // What he last had open there mustn't count as read by that.
 void showChatPrivate(const Value& player) {
+    auto& chat = window.get();
     kChatHandler->addChatObjList(player);
     kChatHandler->curPartner = player["PlayerId"].whole();
-    window.get().selectTab(EChatType::EPrivate);
-    showChat();
+    chat.selectTab(EChatType::EPrivate);
+    window.show().onShow();
 }
 
 void showChatAndHorn() {
@@ -122,6 +133,7 @@ void qoChatWnd::onShow() {
 }
 
 void qoChatWnd::doSelectTab() {
+    if (!isPrivate()) leaveForNews();
     if (!kChatHandler->getChatObjectList().find("playerId", kChatHandler->curPartner)) kChatHandler->curPartner = 0;
     ui->node("channel")->visible = !isPrivate();
     ui->node("inputBar")->visible = currTab != EChatType::ESystem;
@@ -154,7 +166,7 @@ void qoChatWnd::refreshPartners() {
     if (!isPrivate()) return;
     Value partners = kChatHandler->getChatObjectList();
     Uid& current = kChatHandler->curPartner;
-    if (!current) current = partners[0]["playerId"].whole();
+    if (!current) current = kChatHandler->nextPartner();
     takeDraft();
     ui->node("privateBar")->visible = partners.size() > 0;
     ui->rows("partners")->fill(partners, [&](const Layout& row, const Value& partner) {

@@ -11,6 +11,7 @@
 #include "rules/equip/holes.h"
 #include "rules/equip/qoEquipTables.h"
 #include <algorithm>
+#include <tuple>
 
 Handler<qoBagEquipHandler> kBagEquipHandler;
 static Roster equipment{"BagEquip", "BagEquipList", [](const Value& equip) { return equip["EquipId"]; }, Event_Update_BagEquip};
@@ -24,11 +25,14 @@ bool isThisType(const qoItemRecord& item, EEquipTab tab) {
     return tab == EEquipTab::All || tab == own;
 }
 
+// Equal ones come by their power, and the same pieces together.
 template <class Test> static std::vector<Value> bestOf(Test test) {
     std::vector<Value> pieces;
     for (Value equip : equipment.list())
         if (test(itemOf(equip))) pieces.push_back(equip);
-    std::ranges::stable_sort(pieces, std::greater(), [](auto& piece) { return std::pair(piece["Quality"].num(), piece["Level"].num()); });
+    std::ranges::stable_sort(pieces, std::greater(), [](auto& piece) {
+        return std::tuple(piece["Quality"].num(), piece["Level"].num(), piece["FV"].num(), piece["TemplateId"].num());
+    });
     return pieces;
 }
 std::vector<Value> qoBagEquipHandler::getEquipFromHeroBagBySubType(EEquipTab tab) const {

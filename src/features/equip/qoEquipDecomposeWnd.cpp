@@ -35,13 +35,18 @@ static void showReturns(const Layout& ui, const Materials& list) {
     }
 }
 
-// Named pieces come as blue as what drops everywhere. One of his heroes may be waiting for this one.
+// Named pieces come as blue as what drops everywhere. One of his heroes may be waiting for this one: 0, if none is.
+static int whoAwaits(const Value& equip) {
+    auto& item = itemOf(equip);
+    for (Value hero : g_GameData["HeroList"])
+        if (qoFateTable.isFateItem(heroIdOf(hero), item.id))
+            if (hero["EquipList"].find("EEquipType", item.subType)["Equip"]["TemplateId"].num() != item.id) return heroIdOf(hero);
+    return 0;
+}
+
 static std::string whoseFate(const Materials& list) {
     for (auto& entry : list)
-        for (Value hero : g_GameData["HeroList"])
-            if (auto& item = itemOf(entry.equip); qoFateTable.isFateItem(heroIdOf(hero), item.id))
-                if (hero["EquipList"].find("EEquipType", item.subType)["Equip"]["TemplateId"].num() != item.id)
-                    return item.name + "是" + qoHeroTable[heroIdOf(hero)].name + "的缘分装备。";
+        if (int hero = whoAwaits(entry.equip)) return itemOf(entry.equip).name + "是" + qoHeroTable[hero].name + "的缘分装备。";
     return "";
 }
 
@@ -106,9 +111,14 @@ std::string qoEquipDecomposeWnd::whyNotAutoAdd() const {
     return kBagItemHandler->getEquipDecomposeList().empty() ? "背包中的装备已被设置熔炼保护,请在熔炼设置中处理" : "";
 }
 
+// Of one quality what nobody will miss goes first.
 void qoEquipDecomposeWnd::onAutoAdd() {
     Materials list;
-    for (Value& equip : kBagItemHandler->getEquipDecomposeList())
+    auto offered = kBagItemHandler->getEquipDecomposeList();
+    std::ranges::stable_sort(offered, {}, [](const Value& equip) {
+        return std::tuple(equip["Quality"].num(), whoAwaits(equip) > 0, !whatIsLost({{equip}}).empty(), equip["FV"].num());
+    });
+    for (Value& equip : offered)
         if (list.size() < FurnaceSlots) list.push_back({equip});
     refreshCanExchangeItemList(list);
 }

@@ -15,6 +15,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include <algorithm>
 #include <optional>
+#include <tuple>
 #include <utility>
 
 class qoEquipSelectWnd : public qoBaseWnd {
@@ -61,14 +62,21 @@ void qoEquipSelectWnd::present(int wearer, EEquipType type) {
     refresh();
 }
 
+// Of equal pieces the one that his fate asks for comes first.
 void qoEquipSelectWnd::getEquipList() {
     auto* record = qoHeroTable.find(hero);
     if (!record) return echo("error hero template id: " + std::to_string(hero));
-    for (Value& equip : kBagEquipHandler->getBagEquipByPos(slot, record->heroType)) listEquip.push_back({equip["TemplateId"].num(), equip});
+    auto pieces = kBagEquipHandler->getBagEquipByPos(slot, record->heroType);
+    std::ranges::stable_sort(pieces, std::greater(), [this](auto& piece) {
+        return std::tuple(piece["Quality"].num(), piece["Level"].num(), qoFateTable.isFateItem(hero, piece["TemplateId"].num()));
+    });
+    for (Value& equip : pieces) listEquip.push_back({equip["TemplateId"].num(), equip});
     while (listEquip.size() % cards->columns) listEquip.emplace_back();
     separator = int(listEquip.size());
     listEquip.resize(separator + cards->columns);
-    for (auto* item : qoItemTable.getNeedShowEquipList(slot, record->heroType)) listEquip.push_back({item->id, {}});
+    auto kinds = qoItemTable.getNeedShowEquipList(slot, record->heroType);
+    std::ranges::stable_sort(kinds, {}, [this](auto* item) { return std::pair(item->quality, !qoFateTable.isFateItem(hero, item->id)); });
+    for (auto* item : kinds) listEquip.push_back({item->id, {}});
 }
 
 // The choice follows its piece, and goes from fragments to the piece that has been made of them. Else the first one is chosen.

@@ -9,4 +9,4 @@ void showGuideTitleWnd(int title, const Call& over = {});
 void showGuideXianziWnd();  // the player, just named, wakes before the fairy
 void showFirstWorldWnd();   // and flies to his city
 
-void showGuideBookWnd(int tab = 1);
+void showGuideBookWnd(int tab = 0);  // 0: where he has got to

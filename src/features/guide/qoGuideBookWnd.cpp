@@ -34,6 +34,7 @@ private:
     }
     void showEntry(const Layout& row, int tab);
     void showTasks(const Value& entry);
+    static int firstOpen();
     void turnToAward();
     void onGoto();
     void onGet();
@@ -56,7 +57,14 @@ void qoGuideBookWnd::init() {
 
 void qoGuideBookWnd::open(int tab) {
     seeksAward = true;
+    if (!tab) tab = firstOpen();
     present(tab);
+}
+
+int qoGuideBookWnd::firstOpen() {  // or the first, when he has had all awards
+    for (int i = 0; i < book().size(); i++)
+        if (stateOf(book()[i]) != Task_Taken) return i + 1;
+    return 1;
 }
 
 void qoGuideBookWnd::present(int tab) {

@@ -23,10 +23,13 @@ qoHeroFragHandler::Needs qoHeroFragHandler::getHeroComposeNeeds(int id) const {
     return {star, int(qoHeroTable.getHeroStarUpNeedFrag(id, star))};
 }
 
+bool qoHeroFragHandler::hasAllStars(int id) const {
+    return kHeroHandler->getHeroByTemplateId(id)["HeroBaseInfo"]["Star"].num() >= qoHeroTable[id].startMax;
+}
+
 std::string qoHeroFragHandler::getProgress(int id) const {
     std::string held = std::to_string(getHeroFragCount(id));
-    bool full = kHeroHandler->getHeroByTemplateId(id)["HeroBaseInfo"]["Star"].num() >= qoHeroTable[id].startMax;
-    return full ? held : held + "/" + std::to_string(getHeroComposeNeeds(id).needFrag);
+    return hasAllStars(id) ? held : held + "/" + std::to_string(getHeroComposeNeeds(id).needFrag);
 }
 
 std::vector<Value> qoHeroFragHandler::getSortedHeroFragsByType() const {

@@ -12,6 +12,7 @@ public:
     };
     int getHeroFragCount(int hero) const;
     Needs getHeroComposeNeeds(int hero) const;
+    bool hasAllStars(int hero) const;
     std::string getProgress(int hero) const;              // "26/250", or only what he has when no star is left
     std::vector<Value> getSortedHeroFragsByType() const;  // of heroes whom the player hasn't got, the nearest first
     bool getHeroCanStarUp(int hero) const;

@@ -204,13 +204,16 @@ static std::vector<int> everybody() {
 
 static Answer search(MSG_ID::WS_Friends_Search_Req, [](Player& player, const Value& ask) -> Value {
     std::string wanted = ask["RoleName"].text();
-    Value found = Value::list();
+    std::vector<std::pair<size_t, int>> found;  // by the rest of the name: who bears just this one comes first
     for (int id : everybody()) {
-        if (id == player.id() || wanted.empty() || found.size() >= mostFound) continue;
         std::string name = isPerson(id) ? personName(id) : roleNameOf(id);
-        if (name.find(wanted) != name.npos) found.add(summaryOf(id));
+        if (id != player.id() && !wanted.empty() && name.find(wanted) != name.npos) found.emplace_back(name.size() - wanted.size(), id);
     }
-    return {{"SearchList", found}};
+    std::ranges::stable_sort(found, {}, &std::pair<size_t, int>::first);
+    Value list = Value::list();
+    for (auto [rest, id] : found)
+        if (list.size() < mostFound) list.add(summaryOf(id));
+    return {{"SearchList", list}};
 });
 
 static Answer recommend(MSG_ID::WS_Friends_Recommend_Req, [](Player& player, const Value&) -> Value {

@@ -7,11 +7,13 @@
 #include "features/hero/hero.h"
 #include "features/hero/qoHeroFragHandler.h"
 #include "features/items/qoItem.h"
+#include "features/lineup/qoFormation.h"
 #include "rules/common/constants.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/hero/souls.h"
 #include <algorithm>
 #include <fmt/core.h>
+#include <utility>
 
 namespace {
 
@@ -28,16 +30,22 @@ private:
 
 Window<qoHeroDecomposeHeroSelectWnd> choice("HeroDecomposeHeroSelect", DarkAll, [] { choice.show().setSelectdList({}, {}); });
 
+// Who has all his stars needs no more, and the fighters need theirs most.
+int needOf(const DecomposeEntry& entry) {
+    int hero = heroOf(entry).id;
+    return kHeroFragHandler->hasAllStars(hero) ? 0 : kFormation->isWorking(hero) ? 2 : 1;
+}
+
 Materials qoHeroDecomposeHeroSelectWnd::offered() const {
     Materials all;
     for (Value owned : g_GameData["HeroFragList"]) all.push_back({owned, DecomposeEntry::HeroFragment, owned["Count"].num()});
     std::erase_if(all, [this](auto& entry) { return heroOf(entry).rarity != currTab || entry.count < 1; });
-    std::ranges::stable_sort(all, {}, [](auto& entry) { return heroOf(entry).quality; });
+    std::ranges::stable_sort(all, {}, [](auto& entry) { return std::pair(heroOf(entry).quality, needOf(entry)); });
     return all;
 }
 
 void qoHeroDecomposeHeroSelectWnd::describe(const Layout& card, const DecomposeEntry& entry) const {
-    card.get<qoItem>("cell")->setItemNumber(kHeroFragHandler->getProgress(heroOf(entry).id));  // who has all his stars needs no more
+    card.get<qoItem>("cell")->setItemNumber(kHeroFragHandler->getProgress(heroOf(entry).id));
     card.label("name")->show(fmt::format("{} X{}", heroOf(entry).name, entry.count));
     card.label("jade")->show(fmt::format("玉魂:{}", jadeFor(entry)));
     card.image("duty")->show(dutyBadgeOf(heroOf(entry).id));
