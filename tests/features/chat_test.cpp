@@ -597,6 +597,11 @@ TEST_F(Chat, WhoeverHasWrittenIsFoundAmongManyPartners) {
     tap("tab1");
     tap("tab3");
     EXPECT_EQ(see<Rich>("conversation/0/text").shown, "你好");
+    tap("tab1");
+    answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", 2}, {"ChatMsg", "速归"}});
+    pass(0.1);
+    tap("tab3");
+    EXPECT_EQ(see<Rich>("conversation/0/text").shown, "速归");
 }
 
 TEST_F(Chat, WhomHeWantsToWriteToIsShownThoughAnotherHasWritten) {

@@ -133,7 +133,6 @@ void qoChatWnd::onShow() {
 }
 
 void qoChatWnd::doSelectTab() {
-    if (!isPrivate()) leaveForNews();
     if (!kChatHandler->getChatObjectList().find("playerId", kChatHandler->curPartner)) kChatHandler->curPartner = 0;
     ui->node("channel")->visible = !isPrivate();
     ui->node("inputBar")->visible = currTab != EChatType::ESystem;
@@ -163,7 +162,7 @@ void qoChatWnd::refresh() {
 
 // A new partner may push the one to whom he is writing off the list: the line still goes to him.
 void qoChatWnd::refreshPartners() {
-    if (!isPrivate()) return;
+    if (!isPrivate()) return leaveForNews();
     Value partners = kChatHandler->getChatObjectList();
     Uid& current = kChatHandler->curPartner;
     if (!current) current = kChatHandler->nextPartner();
