@@ -48,7 +48,6 @@ static void showRecord(const Layout& row, const Value& record) {
 
 void qoArenaRecordWnd::refresh() {
     Value list = kArenaHandler->RecordList;
-    if (!list) return;
     list.sort([](const Value& a, const Value& b) { return a["RecordTm"].real() > b["RecordTm"].real(); });
     records->fill(list, showRecord);
 }

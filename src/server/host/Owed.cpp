@@ -37,8 +37,8 @@ void sendOwedOfDay(Player& player) {
             all.insert(all.end(), awards.begin(), awards.end());
             names += (names.empty() ? "" : "、") + std::string(owed->name);
         });
-    int away = serverDay() - player.day();  // more than a night
-    std::string when = away > 1 ? fmt::format("主公离开{}日，有奖励未及领取，在此奉上。", away) : "主公有奖励当日未及领取，在此奉上。";
+    int days = serverDay() - player.day();  // since the one that ends
+    std::string when = days > 1 ? fmt::format("主公离开{}日，有奖励未及领取，在此奉上。", days) : "主公有奖励当日未及领取，在此奉上。";
     sendOwed(player, "未领取的奖励", when + "\n来自：" + names, all);
 }
 
