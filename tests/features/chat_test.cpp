@@ -570,6 +570,20 @@ TEST_F(Chat, TheEleventhPartnerPushesOutTheFirstWithHisDot) {
     EXPECT_FALSE(kChatHandler->notifyChat_private.contains(1));
 }
 
+TEST_F(Chat, ADoubleTapDeletesNoSecondConversationUnread) {
+    for (int id : {1, 2, 3}) answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});
+    showChat();
+    tap("tab3");
+    Box remove = onStage(see<Node>("btnDelete"));
+    for (double pause : {0.15, 1.0}) {
+        stage.tap({remove.x + remove.width / 2, remove.y + remove.height / 2});
+        pass(pause);
+    }
+    EXPECT_EQ(kChatHandler->getChatObjectList().size(), 2);
+    tap("btnDelete");
+    EXPECT_EQ(kChatHandler->getChatObjectList().size(), 1);
+}
+
 TEST_F(Chat, ALineGoesToWhomItWasWrittenThoughANewPartnerPushesHimOut) {
     auto hear = [this](int id) { answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}}); };
     for (int id = 1; id <= CHAT_MAX_OBJECT; id++) hear(id);
