@@ -290,6 +290,23 @@ TEST_F(Chat, WhatHasMadeRoomForNoticesDoesNotComeAgainAsTheNewest) {
     EXPECT_EQ(lines[CHAT_MAX_LINE - 1]["ChatMsg"].text(), "不见不散");
 }
 
+// They were said in one second, or the next by the player himself, whose clock runs late.
+TEST_F(Chat, WhatAFullChannelHasLetGoDoesNotComeAgainThoughTheNextLineIsNoYounger) {
+    for (int early : {0, 2}) {
+        AnyHandler::forgetAll();
+        Value first;
+        for (int i = 0; i <= CHAT_MAX_LINE; i++) {
+            double time = serverTime() - 300 + (i == 1 ? -early : 5 * i);
+            Value line = {{"ChatType", EChatType::EWorld}, {"SenderId", 5}, {"ChatMsg", std::to_string(i)}, {"ChatTm", time}};
+            if (i == 0) first = line;
+            answer(MSG_ID::WS_Chat_Ntf, line);
+        }
+        answer(MSG_ID::WS_ChatRecord_Ntf, {{"ChatWorldRecord", Value::list({first})}});
+        Value lines = kChatHandler->getChatDatasByType(EChatType::EWorld);
+        EXPECT_EQ(lines[CHAT_MAX_LINE - 1]["ChatMsg"].text(), std::to_string(CHAT_MAX_LINE)) << early;
+    }
+}
+
 TEST_F(Chat, WhatHeHasNotReadStillWaitsWhenHeComesAgain) {
     otherSays(EChatType::EPrivate, "速归");
     for (bool read : {false, true}) {
@@ -568,6 +585,20 @@ TEST_F(Chat, TheEleventhPartnerPushesOutTheFirstWithHisDot) {
     EXPECT_EQ(kChatHandler->getChatObjectList().size(), CHAT_MAX_OBJECT);
     EXPECT_EQ(kChatHandler->getChatObjectList()[0]["playerId"].num(), 11);
     EXPECT_FALSE(kChatHandler->notifyChat_private.contains(1));
+}
+
+TEST_F(Chat, ADoubleTapDeletesNoSecondConversationUnread) {
+    for (int id : {1, 2, 3}) answer(MSG_ID::WS_Chat_Ntf, {{"ChatType", EChatType::EPrivate}, {"SenderId", id}, {"ChatMsg", "你好"}});
+    showChat();
+    tap("tab3");
+    Box remove = onStage(see<Node>("btnDelete"));
+    for (double pause : {0.15, 1.0}) {
+        stage.tap({remove.x + remove.width / 2, remove.y + remove.height / 2});
+        pass(pause);
+    }
+    EXPECT_EQ(kChatHandler->getChatObjectList().size(), 2);
+    tap("btnDelete");
+    EXPECT_EQ(kChatHandler->getChatObjectList().size(), 1);
 }
 
 TEST_F(Chat, ALineGoesToWhomItWasWrittenThoughANewPartnerPushesHimOut) {

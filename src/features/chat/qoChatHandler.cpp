@@ -101,10 +101,12 @@ static bool holds(const Value& lines, const Value& line) {
     return false;
 }
 
-// A full channel has let go of whatever is older than its first line, and the server may still know it.
+// A full channel has let go of whatever is older than its first line, and the server may still know it. That line may itself bear an earlier
+// time than the one before it: his own do so by his clock, which runs late.
 static bool isForgotten(const Value& lines, const Value& line) {
+    constexpr int Astray = 3;  // seconds
     Value first = lines[0], since = first["scroll"].num() == 1 ? first["Tm"] : first["ChatTm"];
-    return lines.size() >= CHAT_MAX_LINE && line["ChatTm"] && line["ChatTm"].real() < since.real();
+    return lines.size() >= CHAT_MAX_LINE && line["ChatTm"] && line["ChatTm"].real() < since.real() + Astray;
 }
 
 void qoChatHandler::newPrivateChat(Uid partner, const Value& line) {
