@@ -1,5 +1,6 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/effects.h"
 #include "client/ui/named.h"
 #include "features/arena/arena.h"
 #include "features/battle/qoCombatSystem.h"
@@ -342,6 +343,14 @@ TEST_F(Forming, HeroesComeFromTheListAndLeaveTheGround) {
     drag(card(4001), card(2004));  // inside the list
     drag(card(4001), cell(11));    // locked
     EXPECT_EQ(wire->sent.size(), 4u);
+}
+
+TEST_F(Forming, TheDotStandsWhereAPartnerIsMissing) {
+    ASSERT_TRUE(kRedPointHandler->hasRedPoint(ERedPointType::Formation));
+    EXPECT_TRUE(see<Dot>("own/call10").visible);
+    EXPECT_FALSE(see<Dot>("own/call11").visible);  // locked
+    drag(card(3014), cell(10));
+    EXPECT_FALSE(see<Dot>("own/call10").visible);
 }
 
 TEST_F(Forming, BesideTheCardsAFingerBringsNobody) {

@@ -47,6 +47,23 @@ TEST_F(Locks, WhatALevelOpensIsAnnouncedThenAndOpensOnBothSides) {
     }
 }
 
+TEST_F(Locks, TheReservesAreAnnounced) {
+    reach(29);
+    kNewFunctions->onEnterGame();
+    showMain();
+    reach(30);
+    ASSERT_TRUE(until("ShowLevelUp"));
+    pass(3);
+    tap("finish");
+    kNewFunctions->onSecond();
+    ASSERT_TRUE(until("ShowNewFunc"));
+    EXPECT_EQ(see<Label>("name").text, "援军");
+    pass(3);
+    tap("btnGo");
+    ASSERT_TRUE(until("Tech"));
+    EXPECT_TRUE(see<Node>("tech4001").shown());
+}
+
 TEST_F(Locks, WhatOpenedWhileNobodyCouldTellHimIsToldInTheCity) {
     reach(11);
     NewFunctions().onEnterGame();

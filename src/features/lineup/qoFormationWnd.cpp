@@ -51,6 +51,7 @@ private:
     std::optional<Layout> ui;
     Ref<Camp> camp;
     std::vector<Ref<Node>> locks;  // of the partners' cells
+    std::vector<Ref<Dot>> calls;   // on those that wait for somebody
     int lastTechId = 0;            // the shape that the player has been told of
     int autos = 0;                 // line-ups made for him: each takes the next shape
     bool backToEmbattle = false;
@@ -133,6 +134,11 @@ void qoFormationWnd::init() {
         camp->add(seal, -5);
         camp->add(lock, 900);
         locks.push_back(lock);
+        auto call = make<Dot>();
+        call->name = fmt::format("call{}", BattleCells + position);
+        call->put(at.x + 52, at.y + 14);
+        camp->add(call, 900);
+        calls.push_back(call);
     }
     auto heroes = ui->rows("heroes");
     for (auto* more : {"before", "after"}) breathe(*ui->node(more));
@@ -236,7 +242,12 @@ void qoFormationWnd::announce() {
 // ---- Partners
 
 void qoFormationWnd::refreshPartners() {
-    for (int i = 0; i < int(locks.size()); i++) locks[size_t(i)]->visible = qoFormation::isLocked(BattleCells + 1 + i);
+    bool anyoneIsIdle = !kHeroHandler->getNoUseHeros().empty();
+    for (size_t i = 0; i < locks.size(); i++) {
+        int cell = BattleCells + 1 + int(i);
+        locks[i]->visible = qoFormation::isLocked(cell);
+        calls[i]->show(anyoneIsIdle && !locks[i]->visible && !kFormation->at(cell));
+    }
 }
 
 void qoFormationWnd::onCell(int cell) {

@@ -140,7 +140,7 @@ static const Feature features[] = {
     {"turntable", "_compass_"}, {"office", "_jade_tablet_"}, {"mail", "_letter_"}, {"setting", "_gear_"}, {"notice", "_edict_"}, {"record", "_bamboo_slips_"}, {"strong", "_fist_"},
     {"jiu_guan", "_wine_"}, {"skill", "_book_"}, {"jin_bi_dui_huan", "_gold_"}, {"liang_cao_dui_huan", "_food_"}, {"zhuang_bei_qiang_hua", "_armor_"}, {"zhuang_bei_lian_hua", "_tripod_"},
     {"jing_ji_tiao_zhan", "_twinsword_"}, {"wu_jiang_shi_lian", "_tower_"}, {"di_gong_tan_xian", "_mountain_"}, {"yong_chuang_ba_gua", "_shovel_"}, {"kuang_zhan", "_pickaxe_"},
-    {"fu_ben_xun_bao newfun_treasuremap", "_magnifier_"}, {"wu_jiang_sheng_xing", "_star_"}, {"wu_jiang_ji_neng hero_skill", "_thunder_"}, {"zhuang_bei_jin_jie zhuangbeijinjie", "_ironbar_"}, {"guan_zhi", "_jade_tablet_"}, {"yuan_jun", "_drum_"},
+    {"fu_ben_xun_bao newfun_treasuremap", "_magnifier_"}, {"wu_jiang_sheng_xing", "_star_"}, {"wu_jiang_ji_neng hero_skill", "_thunder_"}, {"zhuang_bei_jin_jie zhuangbeijinjie", "_ironbar_"}, {"guan_zhi", "_jade_tablet_"}, {"yuan_jun newfun_drum", "_gu_"},
     {"task_1", "_food_"}, {"task_2", "_sword_"}, {"task_3", "_helmet_"}, {"task_4", "_edict_"}, {"task_5", "_fist_"},
 };
 // clang-format on
