@@ -757,7 +757,7 @@ TEST_F(Chat, NoHornIsSpentOnNothing) {
     player->own("Wealth").set("Horn", 1);
     login();
     showChatHornWnd();
-    type("input", "  ");
+    type("input", " 　 ");  // with a wide one
     tap("btnSend");
     EXPECT_EQ(said(), "请输入喇叭内容");
     EXPECT_EQ(player->count({Type::Horn}), 1);

@@ -46,7 +46,7 @@ TEST_F(Friends, AreFoundAskedAndLost) {
     tap("btnSearch");
     EXPECT_EQ(said(), "没有此玩家");
     tap("wanted");
-    stage.type(" 孟德 ");  // in the other one's place
+    stage.type(" 孟德　");  // in the other one's place, and with a wide blank
     tap("btnSearch");
     tap("found/0/btnAdd");
     EXPECT_EQ(said(), "申请成功");
