@@ -59,13 +59,15 @@ constexpr std::pair<std::string_view, std::string_view> partsLeftOut[] = {
     {"Bag", "/detail"},           {"Bag", "/chosen"},             // each opening chooses the first thing,
     {"GuideBook", "/page"},       {"GuideBook", "/ground"},       // or the page whose award waits
     {"LegionWarForce", "/lands"}, {"LegionWarForce", "/points"},  // wars go on, of which news comes with the next heartbeat
+    {"WarPath", "/left"},         {"WarPath", "/right"},          // chapters are added beyond those in sight
     {"MineCrossLog", "/lines"}};
 
-// Controls that show others, a war that goes on, what is drawn by chance, what is said now and then, what floats up, and clocks.
+// Controls that show others, a war that goes on, what is drawn by chance, what is said now and then, what floats up, clocks, and what points
+// beyond the ends of a list: one that has been open may stand elsewhere in it.
 constexpr std::string_view ofOthers[] = {
-    "rivals", "recommended", "candidates",  "occupant", "bosses",     "players",      "taken", "ranks",
-    "blue",   "red",         "asking",      "taunt",    "lbProgress", "announcement", "maybe", "winner",
-    "armies", "street",      "legionMerit", "change1",  "change2",    "change3",      "clock", "repair"};
+    "rivals",  "recommended", "candidates", "occupant",     "bosses", "players", "taken",   "ranks",  "blue",        "red",
+    "asking",  "taunt",       "lbProgress", "announcement", "maybe",  "winner",  "armies",  "street", "legionMerit", "change1",
+    "change2", "change3",     "clock",      "repair",       "above",  "below",   "earlier", "later"};
 
 struct Page {
     const AnyWindow* window;
