@@ -73,6 +73,7 @@ void Fog::tick(float dt) {
 
 void Fog::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     for (Box patch : patches) {
+        if (!painter.sees(at, patch)) continue;
         painter.clip(at, patch);
         painter.masked(*picture, *mask, at, {0, 0, width, height}, paint, now);
         painter.unclip();

@@ -175,10 +175,10 @@ TEST(Fog, ShowsWhatWasCleared) {
     EXPECT_EQ(at(300, 200), 255u);
 }
 
-TEST(Fog, CostsNothingWhereItHasLifted) {  // though it drifts
+TEST(Fog, CostsNothingWhereItHasLifted) {  // though it drifts, and lies thick beyond the screen
     Stage stage;
-    auto fog = make<Fog>("image/world/scene/fog_1350x850.png", 1480, 720);
-    fog->put(740, 360);
+    auto fog = make<Fog>("image/world/scene/fog_1350x850.png", 2960, 720);
+    fog->put(1480, 360);
     stage.root->add(fog);
     Screen screen({.width = 370, .height = 180, .hidden = true});
     auto isDrawnAnew = [&] {
@@ -189,7 +189,7 @@ TEST(Fog, CostsNothingWhereItHasLifted) {  // though it drifts
         return screen.last.drawn;
     };
     EXPECT_TRUE(isDrawnAnew());
-    fog->clear({740, 360}, 3000, 3000);
+    fog->clear({740, 360}, 2100, 3000);
     fog->commit();
     EXPECT_FALSE(isDrawnAnew());
 }

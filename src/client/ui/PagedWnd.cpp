@@ -92,6 +92,6 @@ void PagedWnd::refreshDots() {
 }
 
 void PagedWnd::showUnseen() {
-    pointBeyond(*list, "dot", *above, End::First);
-    pointBeyond(*list, "dot", *below, End::Last);
+    pointToDot(*list, "dot", *above, End::First);
+    pointToDot(*list, "dot", *below, End::Last);
 }

@@ -68,14 +68,14 @@ void Dot::show(bool waits) {
     else stop();
 }
 
-void pointBeyond(Rows& list, std::string_view rowsDot, Button& sign, End end) {
+void pointToDot(Rows& list, std::string_view rowsDot, Button& sign, End end) {
     int next = -1;
     for (int i = 0; i < list.count() && !(end == End::Last && next >= 0); i++) {
         auto dot = list[i].get<Dot>(rowsDot);
         Point at = list.toOwn(dot->toWorld({dot->width / 2, dot->height / 2}));
-        bool isGone = list.way == Scroll::Up ? (end == End::First ? at.y > list.height : at.y < 0)
-                                             : (end == End::First ? at.x < 0 : at.x > list.width);
-        if (dot->visible && isGone) next = i;
+        float before = list.way == Scroll::Up ? at.y - list.height : -at.x;
+        float after = list.way == Scroll::Up ? -at.y : at.x - list.width;
+        if (dot->visible && (end == End::First ? before : after) > 0) next = i;
     }
     sign.visible = next >= 0;
     static_cast<Dot&>(*findNode(&sign, "dot")).show(sign.visible);

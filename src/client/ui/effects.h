@@ -29,7 +29,7 @@ struct Dot : Image {
 // A red dot that has been scrolled out of sight is told by one at that end of its list, and a tap there leads to it. The sign holds a
 // <dot name="dot"/>; call this whenever the list has moved or shown something new.
 enum class End { First, Last };
-void pointBeyond(Rows& list, std::string_view rowsDot, Button& sign, End end);
+void pointToDot(Rows& list, std::string_view rowsDot, Button& sign, End end);
 
 // A hero's or a piece of equipment's stars in a row around its place: <stars name="stars" at="55,20"/>.
 struct Stars : Node {

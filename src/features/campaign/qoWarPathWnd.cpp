@@ -151,8 +151,8 @@ void qoWarPathWnd::showForces() {
 void qoWarPathWnd::showArrows() {
     left->visible = forces->offset().x > 1;
     right->visible = forces->more(Scroll::Side) > 1;
-    pointBeyond(*forces, "notify", *earlier, End::First);
-    pointBeyond(*forces, "notify", *later, End::Last);
+    pointToDot(*forces, "notify", *earlier, End::First);
+    pointToDot(*forces, "notify", *later, End::Last);
 }
 
 static int lordOf(int force) {  // who is fought last

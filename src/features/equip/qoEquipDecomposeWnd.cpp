@@ -113,12 +113,12 @@ std::string qoEquipDecomposeWnd::whyNotAutoAdd() const {
 
 // Of one quality what nobody will miss goes first.
 void qoEquipDecomposeWnd::onAutoAdd() {
+    std::vector<std::pair<std::tuple<int, bool, bool, int>, Value>> offered;
+    for (Value& equip : kBagItemHandler->getEquipDecomposeList())
+        offered.push_back({{equip["Quality"].num(), whoAwaits(equip) > 0, !whatIsLost({{equip}}).empty(), equip["FV"].num()}, equip});
+    std::ranges::stable_sort(offered, {}, [](auto& entry) { return entry.first; });
     Materials list;
-    auto offered = kBagItemHandler->getEquipDecomposeList();
-    std::ranges::stable_sort(offered, {}, [](const Value& equip) {
-        return std::tuple(equip["Quality"].num(), whoAwaits(equip) > 0, !whatIsLost({{equip}}).empty(), equip["FV"].num());
-    });
-    for (Value& equip : offered)
+    for (auto& [loss, equip] : offered)
         if (list.size() < FurnaceSlots) list.push_back({equip});
     refreshCanExchangeItemList(list);
 }

@@ -102,7 +102,7 @@ static Watch watched({.fetch = MSG_ID::WS_ActivityOs_GetData_Req,
                       .pace = Watch::FromArrival});
 
 static Settle climbed([](Player& player) {
-    if (!isThere(player)) return;  // it is kept as it was then
+    if (!isThere(player)) return;  // once the seven days are over, it stays as it was
     player.data.set("SevenStanding", standing(player));
     player.today("Seven").set("Seen", 1);
 });
