@@ -71,6 +71,30 @@ TEST_F(Membership, WhoIsThrownOutLeavesAllOfIt) {
     }
 }
 
+TEST_F(Membership, WhoseMembershipEndsWhileTheLineIsDownHearsHow) {
+    onRefusal = [](M request, int code) { ADD_FAILURE() << nameOf(request) << " " << code; };
+    auto hears = [&](std::string_view words) {
+        pass(0.5);
+        auto* bubble = shownWindow("Bubble");
+        return bubble && dynamic_cast<Label&>(*findNode(bubble, "text")).text == words && front() == "Main";
+    };
+    for (auto* route : {"@legion", "@legion hall", "@legion boss stages/0/rank"}) {
+        enlist();
+        ASSERT_TRUE(follow(route)) << route;
+        cut();
+        throwOut();
+        mend();
+        EXPECT_TRUE(hears("你被踢出军团")) << route;
+        pass(3);
+    }
+    enlist();
+    ASSERT_TRUE(follow("@legion hall quit"));
+    befall(M::WS_Legion_Quit_Req, LostAnswer);
+    touch("yes");
+    mend();
+    EXPECT_TRUE(hears("退出军团成功"));
+}
+
 TEST_F(Membership, WhoIsThrownOutAtHisFormationFindsNoBossBehindIt) {
     enlist();
     ASSERT_TRUE(follow("@legion boss fight fight btnFormation"));
