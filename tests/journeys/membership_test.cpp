@@ -135,6 +135,28 @@ TEST_F(Membership, WhatAFighterWasAskedGoesWithTheWar) {
     EXPECT_EQ(front(), "LegionWarResult");
 }
 
+TEST_F(Membership, WhoSleepsOverAWindowOfTheWarFindsTheNextThoughTheLineIsLost) {
+    skipWarGuide();
+    transact([] { moveClock(int64_t((warCalendar().nextSignUp() + 60 - serverTime()) * 1000)); });
+    pass(3);
+    ASSERT_TRUE(follow("btnLegionWar/button"));
+    for (auto [seen, until, next] :
+         {std::tuple("LegionWarJoin", "ApplyEndTm", "LegionWarJoin"),
+          {"LegionWarJoin", "FightStartTm", "LegionWarForce"},
+          {"LegionWarForce", "FightEndTm", "LegionWarResult"},
+          {"LegionWarResult", "ApplyStartTm", "LegionWarJoin"}}) {
+        ASSERT_EQ(front(), seen);
+        double wait = warBaseInfo()[until].real() + 60 - serverTime();
+        cut();
+        moveClock(int64_t(wait * 1000));
+        pass(2);  // he is awake before the line is
+        mend();
+        pass(5);
+        skipWarGuide();
+        EXPECT_EQ(front(), next);
+    }
+}
+
 TEST_F(Membership, WhoIsAdmittedLeavesTheSearchWithAllOverIt) {
     enlist();
     throwOut();

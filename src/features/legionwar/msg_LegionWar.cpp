@@ -20,6 +20,7 @@
 static auto& war = kLegionWarHandler;
 
 static bool makeWay() {  // not while he fights: what he has asked for before would cover that
+    war->goesOn = false;
     if (g_CombatSystem.isFighting()) return false;
     hideWorld();
     hideLegionScene();
@@ -58,8 +59,11 @@ static Ack outcome(MSG_ID::WS_LegionWar_ResultInfo_Ack, [](const Value& ack) {
     war->updateResultInfoData(ack["RetData"]);
     if (makeWay()) showLegionWarResultWnd();
 });
-static Mishap untold([](Mishap::Kind kind) {  // the map has closed for it
-    if (std::exchange(war->openResultWnd, false) && kind == Mishap::NewLine && g_Self->hasLegion()) WS_LegionWar_ResultInfo_Req();
+static Mishap untold([](Mishap::Kind kind) {  // the map has closed for it, or the calendar for what has begun
+    bool ended = std::exchange(war->openResultWnd, false), begun = std::exchange(war->goesOn, false);
+    if (kind != Mishap::NewLine || !g_Self->hasLegion()) return;
+    if (ended) WS_LegionWar_ResultInfo_Req();
+    else if (begun) openLegionWar();
 });
 
 // ---- The map
