@@ -256,6 +256,17 @@ TEST_F(Membership, ABossBeginsAsTheOthersHaveLeftHim) {
     EXPECT_LT(kLegionHandler->legionbossHit, 100'000);  // of millions
 }
 
+TEST_F(Membership, WhoArraysHisMenForABossReadsThatOthersWereQuicker) {
+    onRefusal = [](M request, int code) { ADD_FAILURE() << nameOf(request) << " " << code; };
+    ASSERT_TRUE(follow("@legion boss fight fight"));
+    transact([&] { legion().data["Bosses"].find("BossId", kLegionHandler->fightBossInfo["BossId"]).set("LeftHp", 0); });
+    pass(3);
+    ASSERT_EQ(front(), "Embattle");
+    EXPECT_EQ(findNode(frontWindow(), "btnFight")->grey, Node::Yes);
+    touch("btnFight");
+    EXPECT_EQ(dynamic_cast<Label&>(*findNode(shownWindow("Bubble"), "text")).text, "BOSS已经被击杀");
+}
+
 // A touch still tells why.
 TEST_F(Membership, WhatIsUsedUpLooksSo) {
     static constexpr struct {
