@@ -71,6 +71,30 @@ TEST_F(Membership, WhoIsThrownOutLeavesAllOfIt) {
     }
 }
 
+TEST_F(Membership, WhoseMembershipEndsWhileTheLineIsDownHearsHow) {
+    onRefusal = [](M request, int code) { ADD_FAILURE() << nameOf(request) << " " << code; };
+    auto hears = [&](std::string_view words) {
+        pass(0.5);
+        auto* bubble = shownWindow("Bubble");
+        return bubble && dynamic_cast<Label&>(*findNode(bubble, "text")).text == words && front() == "Main";
+    };
+    for (auto* route : {"@legion", "@legion hall", "@legion boss stages/0/rank"}) {
+        enlist();
+        ASSERT_TRUE(follow(route)) << route;
+        cut();
+        throwOut();
+        mend();
+        EXPECT_TRUE(hears("你被踢出军团")) << route;
+        pass(3);
+    }
+    enlist();
+    ASSERT_TRUE(follow("@legion hall quit"));
+    befall(M::WS_Legion_Quit_Req, LostAnswer);
+    touch("yes");
+    mend();
+    EXPECT_TRUE(hears("退出军团成功"));
+}
+
 TEST_F(Membership, WhoIsThrownOutAtHisFormationFindsNoBossBehindIt) {
     enlist();
     ASSERT_TRUE(follow("@legion boss fight fight btnFormation"));
@@ -109,6 +133,28 @@ TEST_F(Membership, WhatAFighterWasAskedGoesWithTheWar) {
     moveTo(serverTime() + 20);
     pass(10);
     EXPECT_EQ(front(), "LegionWarResult");
+}
+
+TEST_F(Membership, WhoSleepsOverAWindowOfTheWarFindsTheNextThoughTheLineIsLost) {
+    skipWarGuide();
+    transact([] { moveClock(int64_t((warCalendar().nextSignUp() + 60 - serverTime()) * 1000)); });
+    pass(3);
+    ASSERT_TRUE(follow("btnLegionWar/button"));
+    for (auto [seen, until, next] :
+         {std::tuple("LegionWarJoin", "ApplyEndTm", "LegionWarJoin"),
+          {"LegionWarJoin", "FightStartTm", "LegionWarForce"},
+          {"LegionWarForce", "FightEndTm", "LegionWarResult"},
+          {"LegionWarResult", "ApplyStartTm", "LegionWarJoin"}}) {
+        ASSERT_EQ(front(), seen);
+        double wait = warBaseInfo()[until].real() + 60 - serverTime();
+        cut();
+        moveClock(int64_t(wait * 1000));
+        pass(2);  // he is awake before the line is
+        mend();
+        pass(5);
+        skipWarGuide();
+        EXPECT_EQ(front(), next);
+    }
 }
 
 TEST_F(Membership, WhoIsAdmittedLeavesTheSearchWithAllOverIt) {
@@ -208,6 +254,17 @@ TEST_F(Membership, ABossBeginsAsTheOthersHaveLeftHim) {
     pass(10);
     ASSERT_EQ(front(), "LegionBossBalance");
     EXPECT_LT(kLegionHandler->legionbossHit, 100'000);  // of millions
+}
+
+TEST_F(Membership, WhoArraysHisMenForABossReadsThatOthersWereQuicker) {
+    onRefusal = [](M request, int code) { ADD_FAILURE() << nameOf(request) << " " << code; };
+    ASSERT_TRUE(follow("@legion boss fight fight"));
+    transact([&] { legion().data["Bosses"].find("BossId", kLegionHandler->fightBossInfo["BossId"]).set("LeftHp", 0); });
+    pass(3);
+    ASSERT_EQ(front(), "Embattle");
+    EXPECT_EQ(findNode(frontWindow(), "btnFight")->grey, Node::Yes);
+    touch("btnFight");
+    EXPECT_EQ(dynamic_cast<Label&>(*findNode(shownWindow("Bubble"), "text")).text, "BOSS已经被击杀");
 }
 
 // A touch still tells why.

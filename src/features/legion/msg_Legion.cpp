@@ -1,6 +1,7 @@
 // Belonging to a legion, and running it.
 #include "msg_Legion.h"
 #include "client/core/events.h"
+#include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/bubble.h"
@@ -50,24 +51,34 @@ static Ack mayJoin(MSG_ID::WS_Legion_ClearJoinCD_Ack, [](const Value& ack) {
     takeMembership(ack);
 });
 
-static void leave(std::string_view why) {
-    showBubble(why);
+static void leave() {
+    bool quits = std::exchange(kLegionHandler->quits, false);
+    showBubble(quits ? "退出军团成功" : "你被踢出军团");
     kLegionHandler->leave();
     hideLegionWnds();
+    if (!quits) sendEvent(Event_LegionTickOutAck);
 }
 
-void WS_Legion_Quit_Req() { send(MSG_ID::WS_Legion_Quit_Req); }
+void WS_Legion_Quit_Req() {
+    kLegionHandler->quits = true;
+    send(MSG_ID::WS_Legion_Quit_Req);
+}
 static Ack quitted(MSG_ID::WS_Legion_Quit_Ack, [](const Value& ack) {
     takeMembership(ack);
-    leave("退出军团成功");
+    kLegionHandler->quits = true;  // whatever else has been refused meanwhile
+    leave();
 });
 
 static Ack self(MSG_ID::WS_Legion_GetSelfInfo_Ack, [](const Value& ack) {
     bool belonged = g_Self->hasLegion() || kLegionHandler->legionDetail;
-    if (takeMembership(ack)) return endLegionSearch();
-    if (!belonged) return;
-    leave("你被踢出军团");
-    sendEvent(Event_LegionTickOutAck);
+    if (takeMembership(ack)) endLegionSearch();
+    else if (belonged) leave();
+});
+
+// It may have ended while the line was down. Then its windows go at once, before they ask for what only members are told.
+static Mishap endedUnheard([](Mishap::Kind) {
+    if (!g_Self->hasLegion() && kLegionHandler->legionDetail) leave();
+    kLegionHandler->quits = false;
 });
 
 // ---- What a member sees

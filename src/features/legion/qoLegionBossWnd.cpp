@@ -32,9 +32,14 @@ static int fightsLeft() { return timesLeft(fights(), "FightCount", "FightMax"); 
 static std::string fightsLeftText() { return outOf(fightsLeft(), fights()["FightMax"].num()); }
 static Value chain() { return kLegionHandler->legionDetail["BossInfoList"]; }
 
-static void tellWhyClosed(const Value& boss) {
-    if (boss["State"].num() == BossState::PreLevelNotPass) showBubble("击败前个boss才可攻打");
-    if (boss["State"].num() == BossState::Locked) showBubble("请前往军团科技馆，提升对应科技的等级");
+static std::string whyClosed(const Value& boss) {  // "" for one who can be fought
+    if (!boss) return "";
+    switch (boss["State"].num()) {
+    case BossState::PreLevelNotPass: return "击败前个boss才可攻打";
+    case BossState::Locked: return "请前往军团科技馆，提升对应科技的等级";
+    case BossState::Pass: return "BOSS已经被击杀";
+    default: return "";
+    }
 }
 
 // ---- The chain
@@ -80,7 +85,7 @@ void qoLegionBossWnd::onFight() const {
     if (legionBossesRest(gameDay())) return showBubble(errorText(LegionBossesRest));
     if (fightsLeft() == 0) return showBubble("次数已经用完");
     if (boss["State"].num() == BossState::Pass) return showBubble("已开启的首领均已被击败，" + resetTime());
-    if (boss["State"].num() != BossState::Fighting) return tellWhyClosed(boss);
+    if (std::string why = whyClosed(boss); !why.empty()) return showBubble(why);
     kLegionHandler->fightBossInfo = boss;
     showLegionBossHalo();
 }
@@ -114,7 +119,9 @@ void qoLegionBossWnd::showStage(const Layout& card, const Value& boss, int stage
     int id = boss["BossId"].num(), state = boss["State"].num();
     auto& hero = qoHeroTable[qoLegionBossTable[id].teampId];
     double health = std::clamp(boss["LeftHp"].real(), 0.0, 100.0);
-    card.onTap("card", [boss] { tellWhyClosed(boss); });
+    card.onTap("card", [why = state == BossState::Pass ? "" : whyClosed(boss)] {
+        if (!why.empty()) showBubble(why);
+    });
     card.node("known")->visible = state != BossState::Locked;
     card.node("locked")->visible = state == BossState::Locked;
     card.node("waiting")->visible = state == BossState::PreLevelNotPass;
@@ -188,10 +195,8 @@ void qoLegionBossHaloWnd::refresh() {
         showBubble(errorText(LegionBossesRest));
         return hide();
     }
-    Value chosen = kLegionHandler->fightBossInfo;
-    if (int state = chosen["State"].num(); chosen && state != BossState::Fighting) {  // others were quicker, or the day has turned
-        if (state == BossState::Pass) showBubble("BOSS已经被击杀");
-        tellWhyClosed(chosen);
+    if (std::string why = whyClosed(kLegionHandler->fightBossInfo); !why.empty()) {  // others were quicker, or the day has turned
+        showBubble(why);
         return hide();
     }
     std::erase_if(select, [](int id) { return bool(fights()["BuffList"].find("BuffId", id)); });
@@ -230,9 +235,12 @@ void qoLegionBossHaloWnd::onFight() {
 }
 
 static void showEmbattleLegionBoss(const Value& boss) {
-    Embattle fight = againstBoss(qoLegionBossTable[boss["BossId"].num()].teampId, 5);
-    fight.refusal = [] { return legionBossesRest(gameDay()) ? errorText(LegionBossesRest) : ""; };
-    fight.fight = [id = boss["BossId"].num()] { WS_LegionBoss_StartFight_Req(id); };
+    int id = boss["BossId"].num();
+    Embattle fight = againstBoss(qoLegionBossTable[id].teampId, 5);
+    fight.refusal = [id] {
+        return legionBossesRest(gameDay()) ? errorText(LegionBossesRest) : whyClosed(kLegionHandler->getLegionBossInfoById(id));
+    };
+    fight.fight = [id] { WS_LegionBoss_StartFight_Req(id); };
     fight.leave = showLegionBoss;
     fight.forLegion = true;
     embattle(fight);

@@ -58,6 +58,7 @@ public:
     bool hasNotify = false;         // something waits for him there
     bool showLegionDinner = false;  // the next answer about the dinner opens its window
     bool firstOpenLegion = false;   // he has seen the announcement since he came
+    bool quits = false;             // he has asked to leave, and not been answered
     Function<void()> onceKnown;     // waits for the detail
 private:
     double lastSecond, waitLeft = 0;

@@ -79,6 +79,12 @@ protected:
         return true;
     }
 
+    void goOnTo(void (*next)()) {  // which opens with its answer
+        next();
+        onBack();
+        kLegionWarHandler->goesOn = true;
+    }
+
     bool hasSleptOverWar(int asker) {  // then he is led to how it ended
         return isWarOver() && warTimeLeft() > 0 && !kLegionWarHandler->knowsResult() && closesForResult(*this, asker);
     }
@@ -159,9 +165,8 @@ void qoLegionWarJoinWnd::onSecond() {
     bool up = timeIsUp(WarAsker::SignUp);
     if (up && isPeace()) WS_LegionWar_ApplyList_Req();
     bool begins = up && warState() == State::BeforeWar && kLegionWarHandler->getTimeLeftByState(State::Fighting) > 0;
-    if (warState() != State::Fighting && !begins) return;  // or he has slept through it, and the answer tells of another war
-    onBack();
-    askLegionWarMap();
+    if (warState() == State::Fighting || begins)
+        goOnTo(askLegionWarMap);  // or he has slept through it, and the answer tells of another war
 }
 
 // ---- All legions of a side
@@ -237,13 +242,8 @@ void qoLegionWarResultWnd::onSecond() {
     if (isAway(*this) || hasSleptOverWar(WarAsker::Result)) return;
     bool up = timeIsUp(WarAsker::Result);
     bool signsUp = up && isPeace() && warState() != State::EndWar;  // once the field is cleared he reads on
-    if (warState() == State::Apply || warState() == State::BeforeWar || signsUp) {
-        WS_LegionWar_ApplyList_Req();
-        onBack();
-    } else if (warState() == State::Fighting && !up) {  // the next war: he has slept through its sign-up
-        onBack();
-        askLegionWarMap();
-    }
+    if (warState() == State::Apply || warState() == State::BeforeWar || signsUp) goOnTo(WS_LegionWar_ApplyList_Req);
+    else if (warState() == State::Fighting && !up) goOnTo(askLegionWarMap);  // the next war: he has slept through its sign-up
 }
 
 }

@@ -29,6 +29,7 @@ static bool makeWay() {  // not while he fights: what he has asked for before wo
 // ---- The calendar
 
 static void takeSignUps(const Value& ack) {
+    war->goesOn = false;
     war->updateLegionWarBaseInfo(ack["RetData"]["LegionWarBaseInfo"]);
     war->forceApplyList = ack["RetData"]["ForceApplyList"];
 }
@@ -54,12 +55,15 @@ void WS_LegionWar_ResultInfo_Req() {
     send(MSG_ID::WS_LegionWar_ResultInfo_Req);
 }
 static Ack outcome(MSG_ID::WS_LegionWar_ResultInfo_Ack, [](const Value& ack) {
-    war->openResultWnd = false;
+    war->openResultWnd = war->goesOn = false;
     war->updateResultInfoData(ack["RetData"]);
     if (makeWay()) showLegionWarResultWnd();
 });
-static Mishap untold([](Mishap::Kind kind) {  // the map has closed for it
-    if (std::exchange(war->openResultWnd, false) && kind == Mishap::NewLine && g_Self->hasLegion()) WS_LegionWar_ResultInfo_Req();
+static Mishap untold([](Mishap::Kind kind) {  // the map has closed for it, or the calendar for what has begun
+    bool ended = std::exchange(war->openResultWnd, false), begun = std::exchange(war->goesOn, false);
+    if (kind != Mishap::NewLine || !g_Self->hasLegion()) return;
+    if (ended) WS_LegionWar_ResultInfo_Req();
+    else if (begun) openLegionWar();
 });
 
 // ---- The map
@@ -75,6 +79,7 @@ void WS_LegionWar_MapInfo_Req(bool open) {
 }
 static Ack mapped(MSG_ID::WS_LegionWar_MapInfo_Ack, [](const Value& ack) {
     war->LegionWarMapInfo = ack["RetData"];
+    war->goesOn = false;
     if (std::exchange(war->openMapWnd, false) && makeWay()) showLegionWarForceWnd(false);
 });
 
@@ -87,6 +92,7 @@ static Ack detailed(MSG_ID::WS_LegionWar_GetDetail_Ack, [](const Value& ack) {
     war->updateLegionWarBaseInfo(data["LegionWarBaseInfo"]);
     war->updateLegionWarDetail(data);
     war->LegionWarMapInfo = data["LegionWarMapInfo"];
+    war->goesOn = false;
     if (std::exchange(war->openForceWnd, false) && makeWay()) showLegionWarForceWnd(true);
 });
 

@@ -38,6 +38,7 @@ public:
 
     bool openMapWnd = false, openForceWnd = false, openBattleWnd = false,
          openResultWnd = false;  // the next answer of that kind opens its window
+    bool goesOn = false;         // a window has closed for the next one, which has yet to come
     bool fromGrounds = false;    // of the legion: there he goes back to
     bool firstFight = false;     // he has gone to the war since he came
 private:
