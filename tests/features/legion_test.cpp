@@ -163,6 +163,16 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     EXPECT_EQ(text("name"), "江东子弟");
 }
 
+TEST_F(Legionary, ReadsTheNewestFirstThoughItsDinnerIsToldLate) {  // for nobody had looked in at seven
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    come();
+    execLink("legion");
+    enter("hall", "LegionMember");
+    tap("tab3");
+    EXPECT_EQ(text("log/0/text"), "【玄德】加入军团");
+    EXPECT_TRUE(text("log/1/text").ends_with("开启了宴会")) << text("log/1/text");
+}
+
 TEST_F(Legionary, RunsIt) {
     lead();
     tap("changeBadge");

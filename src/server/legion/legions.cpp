@@ -59,6 +59,8 @@ void tellMembers(const Legion& legion, MSG_ID request, int except) {
 void record(Legion legion, const char* log, Value entry) {
     entry.set("Tm", serverTime());
     keepNewest(legion.data, log, entry, LogLength);
+    // What fell due before anybody looked is told late.
+    legion.data[log].sort([](const Value& a, const Value& b) { return a["Tm"].real() > b["Tm"].real(); });
 }
 
 void recordOf(const Legion& legion, int member, ELegionLogType what) {
@@ -305,7 +307,6 @@ void liveOn(Legion legion) {
         AtMoment then(next);
         takeGift(legion);
     }
-    legion.data["Log"].sort([](const Value& a, const Value& b) { return a["Tm"].real() > b["Tm"].real(); });  // somebody has just joined
     playGames(legion);
     if (unseen || !legionBossesRest(serverDay()))
         fightBosses(legion, legionSettings()["legionBoss"]["dailyFightNum"].num() * (unseen ? 2 : 1));
