@@ -59,8 +59,8 @@ void tellMembers(const Legion& legion, MSG_ID request, int except) {
 void record(Legion legion, const char* log, Value entry) {
     entry.set("Tm", serverTime());
     keepNewest(legion.data, log, entry, LogLength);
-    // What fell due before anybody looked is told late.
-    legion.data[log].sort([](const Value& a, const Value& b) { return a["Tm"].real() > b["Tm"].real(); });
+    if (log != std::string_view("BlessLog"))  // it tells no times, and each prayer builds on the one before it
+        legion.data[log].sort([](const Value& a, const Value& b) { return a["Tm"].real() > b["Tm"].real(); });  // some of it is told late
 }
 
 void recordOf(const Legion& legion, int member, ELegionLogType what) {
