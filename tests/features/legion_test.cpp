@@ -511,6 +511,20 @@ TEST_F(Legionary, TakesHisWelfareDinesAndBlesses) {
     EXPECT_EQ(text("blessings/1/gain"), "未开启");
 }
 
+TEST_F(Legionary, AQuestionAboutABlessingGoesWhenItsNextLevelIsAboveHisRank) {  // at the same price
+    lead();
+    legion().data.set("Blessings", Value::list());
+    bless(legion(), firstPerson, EAttrType::PhysicAttack);
+    WS_LegionGame_GetBless_Req();
+    enter("bless", "LegionBless");
+    tap("blessings/1/bless");
+    ASSERT_TRUE(shownWindow("MessageBox"));
+    bless(legion(), firstPerson, EAttrType::PhysicAttack);
+    WS_LegionGame_GetBless_Req();
+    pass(0.3);
+    EXPECT_FALSE(shownWindow("MessageBox"));
+}
+
 TEST_F(Legionary, SomeTapsOnTheWayToTheDinnerAndToAnInvestmentPayNothingUnread) {
     lead();
     int gold = player->count({Type::Gold}), before = diamonds();

@@ -72,7 +72,7 @@ void qoLegionBlessWnd::onBless(const Value& blessing) {
     if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cost)) return showBubble("钻石不足。");
     auto question = [attribute] {  // another member may have raised it
         Value now = blessings().find("AttrType", attribute);
-        return isMaxed(now) ? "" : fmt::format("是否花费{}钻石购买{}祈福? ", now["Cost"].num(), blessingName(attribute));
+        return isMaxed(now) || lacksVip(now) ? "" : fmt::format("是否花费{}钻石购买{}祈福? ", now["Cost"].num(), blessingName(attribute));
     };
     askToPay(question, {this, [attribute] { WS_LegionGame_BuyBless_Req(attribute); }});
 }
