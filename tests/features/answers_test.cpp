@@ -1,5 +1,6 @@
 // Answers that leave a field out. Our own server never does; another one may, most of all for what is empty.
 #include "client/ui/named.h"
+#include "features/friends/friends.h"
 #include "features/friends/qoFriendHandler.h"
 #include "features/legion/qoLegionHandler.h"
 #include "features/mail/msg_Mail.h"
@@ -76,4 +77,13 @@ TEST_F(SparseAnswers, ALettersHeroAppearsThoughTheEmptiedLetterNoLongerNamesHim)
     WS_Mail_GetAward_Req(4);
     answer(MSG_ID::WS_Mail_GetAward_Ack, {{"MailDetail", {{"MailId", 4}, {"AwardState", 1}}}});
     EXPECT_TRUE(shownWindow("PubGetHero"));
+}
+
+TEST_F(SparseAnswers, WhoeverHasNoLegionShowsNoneThoughANumberStandsForIt) {
+    for (const Value& legion : {Value("桃园义盟"), Value(0), Value()}) {
+        showFriendRecommend({{"PlayerId", 7}, {"RoleName", "曹孟德"}, {"FV", 900}});
+        answer(MSG_ID::WS_Player_Formation_Ack, {{"PlayerTipsInfo", {{"PlayerId", 7}, {"LegionName", legion}}}});
+        pass(0.1);
+        EXPECT_EQ(see<Node>("member").visible, legion.isText()) << legion.json();
+    }
 }

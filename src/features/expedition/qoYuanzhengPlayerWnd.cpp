@@ -38,7 +38,8 @@ void qoYuanzhengPlayerWnd::refresh() {
     Value guard = kYuanzhengHandler->formationInfo;
     if (!guard) return;
     showPlayerCard(*ui, guard["PlayerTipsInfo"]);
-    ui->label("legion")->show(guard["PlayerTipsInfo"]["LegionName"].text());
+    Value legion = guard["PlayerTipsInfo"]["LegionName"];
+    ui->label("legion")->show(legion.isText() ? legion.text() : "");
     ui->get<ItemStrip>("heroes")->showHeroes(guard["HeroList"]);
     ui->get<ItemStrip>("awards")->showAwards(bgzLevelAward(kYuanzhengHandler->getLayer()));
     ui->node("btnFight")->grey = kYuanzhengHandler->getFightsLeft() ? AsAbove : Yes;

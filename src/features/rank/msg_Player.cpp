@@ -23,6 +23,8 @@ void WS_Player_Formation_Req(Uid player, Event told) {
 }
 static Ack playerFormation(MSG_ID::WS_Player_Formation_Ack, [](const Value& ack) {
     PlayerFormationInfo = ack["RetData"];
-    auto asked = askedFor->extract(PlayerFormationInfo["PlayerTipsInfo"]["PlayerId"].whole());
+    Value player = PlayerFormationInfo["PlayerTipsInfo"];
+    if (!player["LegionName"].isText()) player.remove("LegionName");  // anything else stands for none
+    auto asked = askedFor->extract(player["PlayerId"].whole());
     if (asked) sendEvent(asked.mapped());
 });
