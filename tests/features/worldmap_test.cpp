@@ -504,6 +504,12 @@ TEST_F(Realm, ANewHolderCallsUntilHeIsMet) {
     }
 }
 
+TEST_F(Realm, AdviceLeadsToALandThoughTheMapHasYetToCome) {
+    ASSERT_FALSE(kWorldHandler->worldInfo);
+    execLink("world_resgold");
+    EXPECT_TRUE(until("WorldResInfo"));
+}
+
 TEST_F(Realm, SendsATeamAndCollectsWhatItFound) {
     execLink("world_task");  // before the map has been fetched
     ASSERT_TRUE(until("WorldTask"));

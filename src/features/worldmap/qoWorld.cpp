@@ -19,6 +19,7 @@
 #include "worldmap.h"
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 constexpr int GatherVip = 6, GatherPause = 60, MostNews = 100;
 constexpr float ZoomStep = 0.03f;
@@ -29,6 +30,7 @@ public:
     void refresh() override;
     bool onBack() override;
     Ref<qoWorldMap> wordMap;
+    int sought = 0;  // a land that he was led to before the map had come
 private:
     void initControls();
     void doShow();
@@ -54,7 +56,8 @@ static void open() {
 
 template <int node> static void openResource() {
     open();
-    kWorldHandler->openWorldInfoRes(node);
+    if (kWorldHandler->worldInfo) kWorldHandler->openWorldInfoRes(node);
+    else window.get().sought = node;
 }
 
 static void openTask() {
@@ -89,6 +92,10 @@ void qoWorld::init() {
     wordMap = ui->get<qoWorldMap>("map");
     initControls();
     showCB = [this] { doShow(); };
+    on(Event_UpdateWorldInfo, [this] {
+        int node = std::exchange(sought, 0);
+        if (node && frontWindow() == this) kWorldHandler->openWorldInfoRes(node);
+    });
     on(Event_UnlockWorldAck, [this] { wordMap->worldUnlock(kWorldHandler->unlockedNodeId); });
     askAnew(reign, WS_ForKing_WinResult_Req);
     askAnew(gameDay, [this] {
@@ -113,6 +120,7 @@ void qoWorld::initControls() {
 }
 
 void qoWorld::doShow() {
+    sought = 0;
     setLogShow(false);
     wordMap->doShow();
     refresh();
