@@ -198,6 +198,23 @@ TEST_F(Chat, WhatTheServerHasTakenNeedNotBeSentAgainThoughItsAnswerWasLost) {
     }
 }
 
+TEST_F(Chat, TheSameWordsOnceMoreAreKeptUntilTheServerHasThem) {
+    befriend(*player, other->id());
+    arrive();
+    showChatPrivate({{"PlayerId", other->id()}, {"RoleName", "曹孟德"}});
+    for (bool lost : {false, true}) {
+        type("privateInput", "在吗");
+        late = lost;
+        tap("btnPrivateSend");
+        pass(1.2);
+    }
+    answered = wire->sent.size();
+    late = false;
+    for (auto& frame : player->hear(MSG_ID::WS_Login_Game_Req, Value::record())) g_WsMsgHandler->receive(frame);
+    pass(0.2);
+    EXPECT_EQ(see<EditBox>("privateInput").text, "在吗");
+}
+
 TEST_F(Chat, AWhisperOutlivesTheLineThatWasToBringIt) {
     auto line = std::exchange(player->line, {});
     otherSays(EChatType::EPrivate, "速归");

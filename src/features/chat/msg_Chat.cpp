@@ -73,8 +73,9 @@ static Ack heard(MSG_ID::WS_Chat_Ntf, [](const Value& ack) {
     kChatHandler->onNewChatNtf(ack["RetData"]);
 });
 static Ack missed(MSG_ID::WS_ChatRecord_Ntf, [](const Value& ack) {
+    bool saidBefore = kChatHandler->hasFiled(spoken->line);  // the same words, a moment ago
     kChatHandler->onLoginChatNtf(ack["RetData"]);
-    if (!kChatHandler->hasFiled(spoken->line)) return;
+    if (saidBefore || !kChatHandler->hasFiled(spoken->line)) return;
     spoken->line = {};  // only the answer was lost with the line, so it needn't be sent again
     spoken->taken();
 });

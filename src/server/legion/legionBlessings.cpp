@@ -1,6 +1,7 @@
 // A legion's blessings. One that has run out begins again at its first level.
 #include "legionHall.h"
 #include "server/host/weights.h"
+#include "server/people/duels.h"
 #include <algorithm>
 #include <cmath>
 
@@ -38,8 +39,9 @@ void server::bless(const Legion& legion, int member, int attribute) {
     Value blessing = all.find("AttrType", attribute);
     blessing.set("Level", next.level);
     blessing.set("EndTm", std::max(blessing["EndTm"].real(), serverTime()) + next.expire * Hour);
-    record(legion, "BlessLog",
-           {{"AttrType", attribute}, {"RoleName", memberName(member)}, {"Cost", next.cost}, {"Addition", perCentOf(next.level)}});
+    keepNewest(legion.data, "BlessLog",
+               {{"AttrType", attribute}, {"RoleName", memberName(member)}, {"Cost", next.cost}, {"Addition", perCentOf(next.level)}},
+               LogLength);
 }
 
 void server::pray(const Legion& legion) {

@@ -40,6 +40,7 @@ void enrol(Legion legion, int member);
 void turnAway(Legion legion, int person, int days);  // for which he doesn't ask again
 void liveOn(Legion legion);                          // what its people do each day
 void addTechExp(const Legion& legion, ELegionTechType tech, int exp);
+constexpr int LogLength = 40;
 void record(Legion legion, const char* log, Value entry);  // the newest first
 void recordOf(const Legion& legion, int member, ELegionLogType what);
 void tellMembers(const Legion& legion, MSG_ID request, int except = 0);  // their clients ask that anew

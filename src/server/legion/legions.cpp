@@ -10,7 +10,7 @@
 namespace server {
 
 using Tech = ELegionTechType;
-constexpr int LogLength = 40, ApplicantsAtOnce = 3, MostApplicants = 8, SecondsBetweenApplicants = 600;
+constexpr int ApplicantsAtOnce = 3, MostApplicants = 8, SecondsBetweenApplicants = 600;
 
 void removeIf(const Value& list, const Function<bool(const Value&)>& goes) {
     for (int i = list.size() - 1; i >= 0; i--)
@@ -59,8 +59,7 @@ void tellMembers(const Legion& legion, MSG_ID request, int except) {
 void record(Legion legion, const char* log, Value entry) {
     entry.set("Tm", serverTime());
     keepNewest(legion.data, log, entry, LogLength);
-    if (log != std::string_view("BlessLog"))  // it tells no times, and each prayer builds on the one before it
-        legion.data[log].sort([](const Value& a, const Value& b) { return a["Tm"].real() > b["Tm"].real(); });  // some of it is told late
+    legion.data[log].sort([](const Value& a, const Value& b) { return a["Tm"].real() > b["Tm"].real(); });  // some of it is told late
 }
 
 void recordOf(const Legion& legion, int member, ELegionLogType what) {
