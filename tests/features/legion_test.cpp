@@ -152,7 +152,7 @@ TEST_F(Legionary, JoinsQuitsAndPaysToJoinAgain) {
     tap("close");
     tap("tab3");
     tap("search");
-    EXPECT_EQ(said(), "请输入军团的名字");
+    EXPECT_EQ(said(), "请输入军团名字");
     write("sought", "江东");
     tap("search");
     enter("found/0/apply", "LegionJoinCdClear");

@@ -151,8 +151,8 @@ void qoLegionBossWnd::showChest(const Layout& card, const Value& boss) {
     card.node("glow")->visible = state == Ready;
     card.get<Dot>("ready")->show(state == Ready);
     if (state == Ready) chest->tap = [id] { WS_LegionBoss_GetAward_Req(id); };
-    if (state != Unearned) return;
-    openWhileHeld(*chest, ui->node("preview"), [this, id] {
+    openWhileHeld(*chest, ui->node("preview"), [this, id, state] {  // also when others win it under his finger, or the card would stay
+        if (state != Unearned) return;
         showAwards(*ui, qoLegionBossTable[id].passAward);
         ui->node("preview")->visible = true;
     });

@@ -85,7 +85,7 @@ void qoLegionNoWnd::init() {
     ui->onTap("pickBadge", showLegionIconSelWnd);
     ui->onTap("create", [this] { onCreate(); });
     ui->button("search")->tap = ui->get<EditBox>("sought")->done = [this] {
-        if (sought().empty()) showBubble("请输入军团的名字");
+        if (sought().empty()) showBubble("请输入军团名字");
         else onSearch();
     };
     ui->rows("legions")->empty = ui->node("noLegion");

@@ -130,7 +130,7 @@ struct qoMapNodeMainCity : qoMapNodeBase {
     void onClick() override {
         if (isThroneBeingSettled()) return showBubble("天子争夺战结算中，22点10分开启觐见天子");
         if (winner().size() > 0) WS_ShopKing_GetDetail_Req();
-        else showBubble("天子争夺战尚未决出胜者，周六22点10分开启觐见天子");
+        else if (winner()) showBubble("天子争夺战尚未决出胜者，周六22点10分开启觐见天子");
     }
 };
 

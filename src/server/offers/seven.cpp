@@ -37,7 +37,7 @@ static int dayOf(Player& player) { return player.day() - player.own("Seven")["Fi
 static bool isRunning(Player& player) { return dayOf(player) <= Days; }
 static bool isThere(Player& player) { return dayOf(player) <= 2 * Days; }
 
-// Where he stands on each ladder, by ESevenType: his best, which stays as it is once the days are over.
+// Where he stands on each ladder, by ESevenType: his best, which stays as it is once the days are over, but for his logins.
 static Value standing(Player& player) {
     Value best = Value::parse(player.own("SevenStanding").json());
     best.set(std::to_string(ESevenType::Half), std::min(dayOf(player), Days));  // the packs come whether he does or not
@@ -102,7 +102,7 @@ static Watch watched({.fetch = MSG_ID::WS_ActivityOs_GetData_Req,
                       .pace = Watch::FromArrival});
 
 static Settle climbed([](Player& player) {
-    if (!isThere(player)) return;  // once the seven days are over, it stays as it was
+    if (!isThere(player)) return;  // once the week after them is over too, it stays as it was
     player.data.set("SevenStanding", standing(player));
     player.today("Seven").set("Seen", 1);
 });
