@@ -81,7 +81,7 @@ TEST(Tables, OfAPublisherLeaveSkillsTheirOwnEffects) {
             void instantEffect(const qoHero&, int effect, Time) override { seen.push_back(effect); }
             std::vector<int> seen;
         };
-        for (auto [unit, slot, effect] : {std::array{2001, 2, 20010021}, {2010, 3, 1001}, {2016, 4, 1001}, {3006, 1, 30060010}}) {
+        for (auto [unit, slot, effect] : {std::array{2001, 2, 20010021}, {2010, 3, 1001}, {2017, 4, 1001}, {3006, 1, 30060010}}) {
             Eye eye;
             Field field({{unit}}, {{1}});
             qoHero &hero = field.left(), &enemy = field.right();

@@ -1,12 +1,15 @@
 // The ways in which a save could be lost.
 #include "base/files.h"
+#include "server/heroes/heroes.h"
 #include "server/host/Ledger.h"
 #include "server/host/SaveKeeper.h"
 #include "server/host/SaveTrouble.h"
 #include "server/host/accounts.h"
 #include "server/people/others.h"
+#include "server/social/mail.h"
 #include "support/server.h"
 #include <csignal>
+#include <fmt/core.h>
 #include <optional>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -357,4 +360,82 @@ TEST_F(Save, TheOldFileIsTakenOverOnce) {
     EXPECT_EQ(bought(), 41);
     EXPECT_EQ(contentOf(old), text);
     EXPECT_TRUE(isPrivate(old));
+}
+
+// Earlier worlds have the numbers of 张星彩 and 廖化 the wrong way round, and everybody keeps the hero whom he has.
+struct Renumbered : Save {
+    static constexpr int Earlier = 2016, True = 2017, Coins = Earlier;
+    static std::string commentsOn(int hero) { return "HeroComments/" + std::to_string(hero); }
+    static std::string withHero(int number, std::string text) {
+        std::string coins = fmt::format("\"Gold\":{}", Coins), earlier = std::to_string(Earlier);
+        size_t amount = text.find(coins) + coins.size() - earlier.size();
+        for (size_t at = 0; (at = text.find(earlier, at)) != text.npos; at += earlier.size())
+            if (at != amount) text.replace(at, earlier.size(), std::to_string(number));
+        return text;
+    }
+
+    void live() {  // and have that hero wherever heroes are named
+        startWithCopy();
+        player->gain({{Type::Hero, Earlier, 1}, {Type::HeroFrag, Earlier, 30}});
+        Value hero = player->hero(Earlier), master = player->data["HeroList"][0];
+        spendOn(*player, hero, Growth::Inborn, {{Type::HeroFrag, Earlier, 5}});
+        hero["PartnerInfo"].set("MasterTid", infoOf(master)["TemplateId"]);
+        master["PartnerInfo"].set("PartnerList", Value::list({Earlier, 0, 0}));
+        player->own("Formation").set("Layout", Value::list({0, Earlier, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
+        player->data["BaseInfo"].set("HeadId", Earlier);
+        player->data["Wealth"].set("Gold", Coins);
+        sendMail(*player, "军师来书", "", {{Type::HeroFrag, Earlier, 3}});
+        player->hear(MSG_ID::WS_HeroComment_PullComment_Req, {{"HeroTemplateId", Earlier}});
+        transact([] { shared("Chat").set("World", "今日"); });
+        said = sharedByAll(commentsOn(Earlier))["Lines"];
+        lived = Value::parse(player->data.json());
+        stop();
+    }
+    void goesOn(int number) {
+        start();
+        EXPECT_EQ(player->data.json(), withHero(number, lived.json()));
+        EXPECT_EQ(sharedByAll(commentsOn(number))["Lines"].json(), said.json());
+        EXPECT_FALSE(sharedByAll(commentsOn(Earlier + True - number)).size());
+        EXPECT_EQ(summaryOf(player->id())["HeadId"].num(), number);
+    }
+    static void mark(const std::string& save, int format) { Database(save).run("PRAGMA user_version = " + std::to_string(format)); }
+    void damage() {
+        mark(SaveKeeper::copyOf(file, 0), 2);
+        writeFile(file, spoilt(contentOf(file), "今日"));
+    }
+    void writeOldFile() {
+        Value id = lived["BaseInfo"]["PlayerId"];
+        Value world = {{"Players", {{id.text(), lived}}}, {"Roles", {{"3:1001", id}}}, {"HeroComments", {{std::to_string(Earlier), said}}}};
+        for (auto& [path, content] : files()) fs::remove(path);
+        writeFile(home + "world.json", world.json());
+    }
+    Value lived, said;
+};
+
+TEST_F(Renumbered, HeroesOfAnEarlierSaveStay) {
+    live();
+    mark(file, 2);
+    goesOn(True);
+    goesOn(True);  // once and for all
+}
+
+TEST_F(Renumbered, HeroesOfADamagedSaveStay) {
+    live();
+    mark(file, 2);
+    damage();
+    goesOn(True);
+    EXPECT_TRUE(world->setback());
+}
+
+TEST_F(Renumbered, HeroesOfADamagedSaveStayBesideAnEarlierCopy) {
+    live();
+    damage();
+    goesOn(Earlier);
+    EXPECT_TRUE(world->setback());
+}
+
+TEST_F(Renumbered, HeroesOfTheOldFileStay) {
+    live();
+    writeOldFile();
+    goesOn(True);
 }

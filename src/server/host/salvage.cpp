@@ -1,6 +1,7 @@
 #include "salvage.h"
 #include "SaveKeeper.h"
 #include "base/files.h"
+#include "heroNumbers.h"
 #include "rules/common/constants.h"
 #include "saveFormat.h"
 #include <algorithm>
@@ -33,6 +34,8 @@ struct Wreck {
     explicit Wreck(const std::string& file) : db(file) {
         db.foldLogAtClose(false);
         db.run("PRAGMA writable_schema = ON");  // else nothing is read of a file that was cut off
+        int format = text("PRAGMA user_version", {}).num();
+        isEarlier = format && format < TrueHeroNumbers;
     }
     // A walk ends where a page is damaged, so there is one from either end, of the table and of its index.
     bool list(const std::string& columns, const std::string& table, const std::string& order, std::initializer_list<const char*> sources,
@@ -50,7 +53,13 @@ struct Wreck {
             return {};
         }
     }
+    Value data(std::string_view sql, std::initializer_list<Value> key) {
+        Value found = text(sql, key);
+        return found && isEarlier ? Value(withTrueHeroes(Value::parseLeniently(found.text())).json()) : found;
+    }
+    std::string block(const std::string& name) const { return isEarlier ? withTrueHero(name) : name; }
     Database db;
+    bool isEarlier;
 };
 }
 
@@ -59,7 +68,7 @@ static bool takePlayers(Wreck& wreck, Database& whole) {
     bool complete = wreck.list("id, account, server", "players", "id", {"", " INDEXED BY sqlite_autoindex_players_1"}, rows);
     for (Value row : rows) {
         whole.run("INSERT OR IGNORE INTO players VALUES (?1, ?2, ?3, '{}')", {row[0], row[1], row[2]});
-        if (Value data = wreck.text("SELECT data FROM players WHERE id = ?1 AND json_valid(data)", {row[0]}))
+        if (Value data = wreck.data("SELECT data FROM players WHERE id = ?1 AND json_valid(data)", {row[0]}))
             whole.run("UPDATE players SET data = ?2 WHERE id = ?1", {row[0], data});
     }
     return complete;
@@ -78,9 +87,10 @@ static void takeBlocks(Wreck& wreck, Database& whole) {
     std::set<std::pair<int, std::string>> there;
     bool complete = wreck.list("server, name", "blocks", "server, name", {" INDEXED BY sqlite_autoindex_blocks_1", " NOT INDEXED"}, rows);
     for (Value row : rows) {
-        there.emplace(row[0].num(), row[1].text());
-        if (Value data = wreck.text("SELECT data FROM blocks WHERE server = ?1 AND name = ?2 AND json_valid(data)", {row[0], row[1]}))
-            whole.run("INSERT OR REPLACE INTO blocks VALUES (?1, ?2, ?3)", {row[0], row[1], data});
+        std::string name = wreck.block(row[1].text());
+        there.emplace(row[0].num(), name);
+        if (Value data = wreck.data("SELECT data FROM blocks WHERE server = ?1 AND name = ?2 AND json_valid(data)", {row[0], row[1]}))
+            whole.run("INSERT OR REPLACE INTO blocks VALUES (?1, ?2, ?3)", {row[0], name, data});
     }
     if (!complete) return;
     for (Value row : whole.run("SELECT server, name FROM blocks"))  // those that have been emptied since the copy

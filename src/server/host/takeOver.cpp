@@ -2,6 +2,7 @@
 #include "Ledger.h"
 #include "accounts.h"
 #include "base/number.h"
+#include "heroNumbers.h"
 #include <algorithm>
 #include <set>
 
@@ -14,8 +15,9 @@ static void fill(Value record, const Value& from) {
 static bool isAmong(std::string_view name, std::initializer_list<std::string_view> names) { return std::ranges::count(names, name); }
 
 // All game servers shared one arena, one chat and so on. Each that has a player goes on with its own copy of them.
-void takeOver(const Value& earlier, Database& db) {
+void takeOver(const Value& saved, Database& db) {
     Ledger ledger(db);
+    Value earlier = withTrueHeroes(saved);
     auto keep = [&](int server, std::string name, const Value& block) {
         fill(ledger.touch({Ledger::Blocks, server, std::move(name)}), block);
     };

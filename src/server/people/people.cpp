@@ -22,7 +22,7 @@ namespace server {
 // Nobody begins with the great heroes. He wins them one by one; until then another of the same build stands in the place of each.
 constexpr struct {
     int great, common;
-} heroes[] = {{1001, 1008}, {1002, 4018}, {1005, 1016}, {2001, 2010}, {2002, 2016}, {2004, 2012}, {2007, 4011}, {2009, 2003},
+} heroes[] = {{1001, 1008}, {1002, 4018}, {1005, 1016}, {2001, 2010}, {2002, 2017}, {2004, 2012}, {2007, 4011}, {2009, 2003},
               {2011, 3018}, {2014, 2015}, {3001, 3011}, {3008, 3015}, {3014, 3014}, {4001, 4015}, {4008, 2008}, {4009, 4009}};
 
 int heroAt(int id, int cell, int level) {

@@ -60,7 +60,7 @@ TEST(Areas, StandWhereTheirPicturesAreDrawnFor) {
         {3005, 0, Left, {538, 197}},    // Lvmeng
         {3001, 1, Left, {740, 360}},    // Sunquan
         {2012, 1, Right, {722, 347}},   // Weiyan
-        {2017, 1, Right, {875, 277}},   // Xingcai
+        {2016, 1, Right, {875, 277}},   // Xingcai
         {3017, 2, Right, {1025, 527}},  // Xusheng
         {3013, 2, Left, {458, 277}},    // Lusu
         {1001, 4, Left, {581, 237}},    // Caocao

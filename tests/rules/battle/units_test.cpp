@@ -300,7 +300,7 @@ TEST(Units, WhoStandsInTheVoidIsNotAmongTheHurt) {
     bigSkillOf(3006, [](qoHero& luxun, qoHero&) { EXPECT_EQ(luxun.curMp, 10 + 1 - 10); });  // her answer hits and poisons him
     bigSkillOf(4021, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Meihuo)); });
     bigSkillOf(2010, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Hunmi)); });
-    bigSkillOf(2017, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Hunmi)); });
+    bigSkillOf(2016, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Hunmi)); });
     bigSkillOf(4019, [](qoHero&, qoHero& hurt) { EXPECT_TRUE(hurt.is(State::Chenmo)); });
 }
 
@@ -806,7 +806,7 @@ TEST(Units, WeiyanAnswersWithHisThirdSkillOnlyWhenAwake) {
 
 // Modes with a boss report the sum of it.
 TEST(Units, HaveDealtOnlyWhatTheOtherSideLost) {
-    Field liaohua({{2016}}, {{1}}), liubei({{2001}, {1, 2}}, {{1}}), guojia({{1003}, {1, 2}}, {{1}});
+    Field liaohua({{2017}}, {{1}}), liubei({{2001}, {1, 2}}, {{1}}), guojia({{1003}, {1, 2}}, {{1}});
     liaohua.turn(0, 1);  // he pays for it with his own HP
     liubei.left().curHp = 5e5;
     liubei.turn(0, 2);  // a friend's are for both
@@ -875,7 +875,7 @@ TEST(Units, WasteNoCertainStunOnTheDead) {
     struct Case {
         int unit, slot, apart;  // apart: by how many cells the two stand
     };
-    for (auto [unit, slot, apart] : {Case{2010, 0, 1}, {2010, 1, 1}, {2013, 2, 1}, {2017, 1, 1}, {2015, 1, 3}})
+    for (auto [unit, slot, apart] : {Case{2010, 0, 1}, {2010, 1, 1}, {2013, 2, 1}, {2016, 1, 1}, {2015, 1, 3}})
         for (int seed = 1; seed <= 10; seed++) {
             Field field({{.unit = unit, .awake = 1}}, {{1, 1}, {1, 1 + apart}}, COMBAT_TYPE_LOCALTEST, seed);
             qoHero& chosen = field.right(unit == 2015);  // the strongest, who has most MP, or the rearmost

@@ -85,4 +85,4 @@ struct Liaohua_4 : qoBaseSkill {  // awake, a kill raises him, once
     }
 };
 
-static Unit<Liaohua_0, Liaohua_1, Liaohua_2, Liaohua_3, Liaohua_4> liaohua{2016};
+static Unit<Liaohua_0, Liaohua_1, Liaohua_2, Liaohua_3, Liaohua_4> liaohua{2017};
