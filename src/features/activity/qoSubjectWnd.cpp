@@ -25,7 +25,7 @@ constexpr Poster firstChargePoster{"fire", "chest", 2011, "首充豪礼", "任�
 constexpr Poster monthCardPoster{
     "day", "diamond", 3009, "月卡福利", "一卡在手，钻石日日有", "月卡、季卡每日返还钻石\n双卡同持，另有加赠\n首次购卡，再送厚礼"};
 constexpr Poster lvBuPoster{"fire", "halberd", 4001, "天下无双", "人中吕布，马中赤兔", "方天画戟，横扫千军\n温侯已在帐外，只等明主相召"};
-constexpr Poster commonPosters[] = {{"day", "wine", 2002, "桃园聚义", "兄弟同心，共图大业", "加入军团，结交好友\n七日登录，日日有礼"}};
+constexpr Poster commonPosters[] = {{"day", "wine", 2002, "桃园聚义", "兄弟同心，共图大业", "加入军团，结交好友\n并肩作战，共享福利"}};
 
 constexpr struct {
     std::chrono::sys_seconds from, to;

@@ -73,7 +73,7 @@ class qoActivityWnd_VipDaily : public Page {
 public:
     qoActivityWnd_VipDaily() : Page("xkbi/activity_vipdaily.xkbi") {
         showBanner({festiveScene("night", "chest", 1013), "特权礼包", "长期开放",
-                    "每达到一级VIP，即可领取该级的专属礼包。\n逐级领取，一份也不会错过。"});
+                    "每达到一级VIP，即可免费领取该级的特权礼包。\n逐级领取，一份也不会错过。"});
         for (auto* button : {"btnRecharge", "btnRecharge2"}) ui.onTap(button, goRecharge);
         ui.onTap("btnGet", [] { WS_ActivityAct_GetVipDailyAward_Req(kGiftHandler->gettedVip() + 1); });
         ui.node("light")->run().turnBy(15, 1).repeat();

@@ -22,7 +22,7 @@ static const Caption captions[] = {
     {"world", "世界"}, {"worldboss", "世界首领"}, {"warpath", "征战"}, {"sweep", "扫荡"}, {"treasure", "寻宝"}, {"pata", "试炼塔"}, {"tower", "试炼塔"}, {"bgz", "摸金"}, {"yuanzheng", "远征"},
     {"herotrial", "武将试炼"}, {"trial", "试炼"}, {"kingroad", "王者之路"}, {"crossserver", "跨服争霸"}, {"ladder", "跨服天梯"}, {"mine", "夺矿战"}, {"minecross", "跨服矿战"}, {"matchup", "武道会"},
     {"equip", "装备"}, {"equipforge", "锻造"}, {"smelt", "熔炼"}, {"decompose", "熔炼"}, {"gem", "宝石"}, {"god", "神兵"}, {"magic", "神兵"}, {"godequip", "神兵"}, {"tech", "科技"}, {"temple", "英灵殿"},
-    {"herosoul", "将魂殿"}, {"office", "官职"}, {"pub", "酒馆"}, {"activity", "活动"}, {"welfare", "福利"}, {"seven", "七日盛典"}, {"vip", "贵族"}, {"vip_tequan", "贵族特权"}, {"vip_duihuan", "贵族充值"},
+    {"herosoul", "将魂殿"}, {"office", "官职"}, {"pub", "酒馆"}, {"activity", "活动"}, {"welfare", "福利"}, {"seven", "七日盛典"}, {"vip", "VIP"}, {"vip_tequan", "VIP特权"}, {"vip_duihuan", "VIP充值"}, {"vip_levelup", "VIP晋级"},
     {"charge", "充值"}, {"first_charge", "首充"}, {"monthcard", "月卡"}, {"smallgift", "小额礼包"}, {"signin", "签到"}, {"online", "在线"}, {"wish", "许愿"}, {"luckcat", "招财猫"}, {"dolls", "抓壮丁"},
     {"fashion", "时装"}, {"fashionhall", "时装阁"}, {"awake", "觉醒"}, {"comment", "评论"}, {"setting", "设置"}, {"set_1", "个人信息"}, {"set_2", "社交"}, {"set_3", "联系我们"}, {"notice", "公告"},
     {"server", "选择服务器"}, {"role", "创建角色"}, {"rule", "规则"}, {"award", "奖励"}, {"preview", "预览"}, {"getway", "获取途径"}, {"levelup", "升级"}, {"newfun", "新功能"}, {"record", "战报"},
@@ -61,7 +61,7 @@ static const Caption captions[] = {
     {"serverlist_state_1", "新"}, {"serverlist_state_2", "畅"}, {"serverlist_state_3", "满"}, {"serverlist_state_4", "修"}, {"noticestate_1", "热"}, {"noticestate_2", "新"}, {"unopen", "宴会未开始"},
     {"partry_end", "宴会已结束"}, {"teamforce_sort_2", "二"}, {"teamforce_sort_3", "三"}, {"enemy_type_1", "首领"}, {"enemy_type_2", "大将"}, {"idle", "空闲"}, {"busy", "交战"}, {"state_1", "正常"},
     {"state_2", "空闲"}, {"state_3", "交战"}, {"state_4", "保护"}, {"minestate_1", "交战"}, {"minestate_2", "空闲"}, {"minestate_3", "正常"}, {"minestate_4", "保护"}, {"applied", "开战倒计时"}, {"appling", "报名中"},
-    {"task_false", "错失"}, {"task_finish", "收获"}, {"task_confirm", "确认"}, {"task_award", "领取"}, {"hold", "占领"}, {"vip_type", "贵族"}, {"pata_layer_top", "塔顶"}, {"layer_fight", "战"}, {"layer_buff", "益"}, {"layer_box", "宝"},
+    {"task_false", "错失"}, {"task_finish", "收获"}, {"task_confirm", "确认"}, {"task_award", "领取"}, {"hold", "占领"}, {"pata_layer_top", "塔顶"}, {"layer_fight", "战"}, {"layer_buff", "益"}, {"layer_box", "宝"},
     {"mode_1", "普通"}, {"mode_2", "精英"}, {"mode_3", "噩梦"}, {"herotrial_d_1", "易"}, {"herotrial_d_2", "中"}, {"herotrial_d_3", "难"}, {"herotrial_d_4", "险"}, {"herotrial_d_5", "极"}, {"force_red", "红"}, {"force_blue", "蓝"}, {"force_01", "红"}, {"force_02", "蓝"},
     {"dengjie_01", "初阶"}, {"dengjie_02", "中阶"}, {"dengjie_03", "高阶"}, {"dengjie_04", "绝阶"}, {"dengjie_05", "神阶"}, {"legionwar_normal", "正常"},
     // results
