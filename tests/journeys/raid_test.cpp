@@ -115,14 +115,20 @@ TEST_F(LateRaid, WhoeverIsFreedAsTheTimeRunsOutJoinsTheVillage) {
 }
 
 TEST_F(LateRaid, ItsEndIsToldWhereverHeLooks) {
-    ASSERT_TRUE(follow("btnTool tools/0/btnIcon"));
+    for (auto [looksAt, staysAt] : {std::pair("btnTool tools/0/btnIcon", "Main"), {"btnSmall", "Main"}, {"money2", "Vip"}}) {
+        ASSERT_TRUE(follow(looksAt)) << looksAt;
+        endTime();
+        EXPECT_EQ(front(), staysAt);
+        EXPECT_EQ(said(), "时间已到，古村挑战关闭") << looksAt;
+        pass(5);
+        if (front() == "Vip") ASSERT_TRUE(follow("close"));
+        EXPECT_EQ(front(), "Main") << looksAt;
+        ASSERT_TRUE(follow("@maze village1 right btnMyP"));
+    }
+    ASSERT_TRUE(follow("close"));
     endTime();
-    EXPECT_EQ(front(), "Main");
-    EXPECT_EQ(said(), "时间已到，古村挑战关闭");
-    pass(5);
-    ASSERT_TRUE(follow("@maze village1 right btnMyP btnSmall"));
-    endTime();
-    EXPECT_EQ(front(), "Main");
+    EXPECT_EQ(said(), "");
+    ASSERT_TRUE(follow("@maze"));
     EXPECT_EQ(said(), "时间已到，古村挑战关闭");
 }
 

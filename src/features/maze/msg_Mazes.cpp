@@ -63,14 +63,10 @@ static void hearOfRaid(const Value& ack) {
     kMazeHandler->takeEventChallenge();
     Value before = kMazeHandler->mazeChallengeInfo;
     bool wasChallenging = kMazeHandler->isChallenging();
-    auto take = kMazeHandler->mazeResultBase;
     kMazeHandler->updateMazeChallengeInfo(ack["RetData"]);
     bool isOver = wasChallenging && !kMazeHandler->isChallenging();
     auto leaving = std::exchange(kMazeHandler->leaving, qoMazeHandler::Stays);
-    if (isOver && leaving == qoMazeHandler::Evacuates) {
-        kMazeHandler->mazeResultBase = take;
-        kMazeHandler->mazeResultBase.result = 0;
-    }
+    if (isOver && leaving == qoMazeHandler::Evacuates) kMazeHandler->mazeResultBase.result = 0;
     if (leaving != qoMazeHandler::Stays) {
         hideMazeDoubleWnd();
         return showMazeMainWnd();
@@ -156,7 +152,6 @@ static Ack submitted(MSG_ID::WS_Maze_MapDesignSubmit_Ack, [](const Value& ack) {
 
 void WS_Maze_ChallengeStart_Req(int index) { send(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", index}}); }
 static Ack started(MSG_ID::WS_Maze_ChallengeStart_Ack, [](const Value& ack) {
-    kMazeHandler->endUntold = false;
     kMazeHandler->MazeResultInfo = {};
     base(ack);
     challenge(ack);
@@ -283,7 +278,6 @@ bool startMazeNpcBattle(const Value& data) { return npcFight.start(data); }
 static Ack npcSettled(MSG_ID::WS_Maze_NpcFightResult_Ack, [](const Value& ack) {
     Value data = ack["RetData"];
     challenge(ack);
-    kMazeHandler->endUntold |= !kMazeHandler->isChallenging();
     merge(ack);
     npcFight.settled(data, data["AwardList"], data["Result"].num());
     sendEvent(Event_ArenaFightResultSyn_Ack);
@@ -320,9 +314,7 @@ static Ack exitSettled(MSG_ID::WS_Maze_ExitFightResult_Ack, [](const Value& ack)
     merge(ack);
     exitFight.settled(data, data["AwardList"], data["Result"].num());
     kMazeHandler->MazeResultInfo = data["MazeResultInfo"];
-    bool won = data["Result"].num() >= EBattleResult::Win1;
-    if (won || data["MazeChallengeInfo"]) challenge(ack);  // a defeat need not tell of the raid
-    kMazeHandler->endUntold |= won && !kMazeHandler->isChallenging();
+    if (data["Result"].num() >= EBattleResult::Win1 || data["MazeChallengeInfo"]) challenge(ack);  // a defeat need not tell of the raid
     sendEvent(Event_MazeExitFightResult_Ack);
 });
 

@@ -13,6 +13,7 @@ namespace {
 class qoMazeShowAwardWnd : public qoBaseWnd {
 public:
     void init() override;
+    void refresh() override { showMazeAwards(*list, kMazeHandler->mazeChallengeInfo["MazeAwardList"]); }
     void present(std::string_view text, const Call& first, std::string_view firstTitle, const Call& second, std::string_view secondTitle);
 private:
     void offer(Button& button, const Call& answer, std::string_view title);
@@ -37,7 +38,7 @@ void qoMazeShowAwardWnd::present(std::string_view text, const Call& first, std::
     offer(*yellow, first, firstTitle);
     offer(*red, second, secondTitle);
     layRow({yellow, red}, message->x, 60);
-    showMazeAwards(*list, kMazeHandler->mazeChallengeInfo["MazeAwardList"]);
+    refresh();
 }
 
 void qoMazeShowAwardWnd::offer(Button& button, const Call& answer, std::string_view title) {

@@ -62,24 +62,20 @@ void aimMazeTool(const qoMazeEventRecord& tool) {
 void redrawMazeRaid() {
     if (auto* shown = window.shown(); shown && !shown->pnlForce->isMoveing) shown->gotoForce();
 }
+static bool isOfRaid(std::string_view page) {
+    return page == "MazeForce" || page == "MazeForceSmall" || page == "MazeExitInfo" || page == "MazeDouble";
+}
 void closeMazeRaid() {
-    if (auto* seen = window.shown(); seen && seen->isToFight()) {  // that fight still counts
-        kMazeHandler->endUntold = true;
-        return;
+    if (auto* seen = window.shown(); seen && seen->isToFight()) return;  // that fight still counts, and he is told after it
+    bool hadTake = shownWindow("MazeDouble"), wasSeen = false, closes = false;
+    for (auto* part : g_Scene->shown()) {
+        if (part->traits & FullScreen) closes = isOfRaid(part->name);  // with what lies over it, up to another page
+        if (closes) part->hide();
+        wasSeen |= closes;
     }
-    if (shownWindow("MazeTool")) hideWindow("ShopBuyConfirm");
-    bool hadTake = shownWindow("MazeDouble"), wasSeen = false;
-    for (auto* part :
-         {"MazeDouble", "MazeForce", "MazeForceSmall", "MazeTool", "MazeRandom", "ShowNewMazeTool", "MazeShowAward", "MazeExitInfo"})
-        if (auto* shown = shownWindow(part)) {
-            shown->hide();
-            wasSeen = true;
-        }
-    if (!wasSeen) {
-        kMazeHandler->endUntold = g_CombatSystem.isFighting();
-        return;
-    }
-    for (auto* question : {"MazeTalk", "MessageNewBox", "MessageBox"}) hideWindow(question);
+    if (!wasSeen) return;
+    if (closes) hideWindow("MessageBox");
+    kMazeHandler->raidEnds = 0;
     if (hadTake) showBubble("时间已到");
     else tellMazeRaidOver();
 }

@@ -28,8 +28,9 @@ void qoMazeHandler::updateMazeSelfMapInfo(const Value& info) { keep(mazeSelfMapI
 void qoMazeHandler::updateMazeChallengeInfo(const Value& info) {
     mazeChallengeInfo = info;
     challengeWaits = false;  // this one is newer
-    if (!isChallenging()) MazeResultInfo = {};
-    if (info.isRecord()) {
+    if (isChallenging()) raidEnds = info["ChallengeEndTm"].real();
+    else MazeResultInfo = {};
+    if (info["MazeAwardList"]) {
         mazeResultBase.Score = info["RescueScore"].num();
         mazeResultBase.MazeAwardList = info["MazeAwardList"];
     }

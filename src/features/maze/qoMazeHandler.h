@@ -52,7 +52,7 @@ public:
     MazeDesign localSelfMapInfo;
     int exitDifficulty = 1;                              // of the village whose guards he fights: the raid may end before they are beaten
     enum { Stays, Evacuates, Returns } leaving = Stays;  // what he has asked for, and doesn't know yet what came of it
-    bool endUntold = false;                              // the raid's time has run out while he fought
+    double raidEnds = 0;                                 // the last raid, until he is back from it or has been told
 private:
     bool challengeWaits = false;
     Ref<Gains> eventGains;

@@ -1,6 +1,7 @@
 // The player's village, with three enemy ones in the land around it. Every way back into the maze leads here, and on to what
 // is still going on.
 #include "base/Random.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -69,7 +70,8 @@ void reportDefence() {
 void showMazeMainWnd() {
     if (!kMazeHandler->isChallenging()) {
         window.show().present();
-        if (std::exchange(kMazeHandler->endUntold, false)) tellMazeRaidOver();
+        double ends = std::exchange(kMazeHandler->raidEnds, 0);
+        if (ends > 0 && ends <= kTimeHandler->getServerTime()) tellMazeRaidOver();  // while he fought, or looked elsewhere
         return;
     }
     window.hide();
