@@ -1,4 +1,5 @@
 // Whoever stands in the player's way can be beaten by a line-up that he can have.
+#include "rules/common/keyed.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
 #include "server/legion/legionHall.h"
@@ -118,7 +119,7 @@ TEST_F(Bosses, ALegionOpensAllItsBossesWithinAYearAndFellsEachInItsTime) {
 }
 
 // No blow at a boss counts for more than five plain ones, and theirs come near that without it.
-TEST_F(Bosses, AHaloAlsoHelpsThoseWhoseBlowsAreTheHeaviest) {
+TEST_F(Bosses, WhatIsPaidForBeforeTheFightAlsoHelpsThoseWhoseBlowsAreTheHeaviest) {
     constexpr int LiuBei = 2001, HuangZhong = 2011, Halo = 20002, Fights = 5;
     for (int id : {LiuBei, HuangZhong}) {
         player->gain({ECommonAwardType::Hero, id, 1});
@@ -127,11 +128,11 @@ TEST_F(Bosses, AHaloAlsoHelpsThoseWhoseBlowsAreTheHeaviest) {
         for (Value skill : hero["SkillList"]) skill.set("Level", 40);
     }
     ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({LiuBei, 0, HuangZhong, 0, 0, 0, 0, 0, 0, 0, 0, 0})}});
-    auto harm = [&](bool haloed) {
+    auto harm = [&](const std::vector<int>& buffs) {
         double sum = 0;
         for (int seed = 1; seed <= Fights; seed++) {
             Value own = lineup(*player);
-            if (haloed) own["BuffList"].add(Halo);
+            for (int buff : buffs) own["BuffList"].add(buff);
             Value order = battle(*player, {own}, {wave({{.templateId = 708, .level = 60, .cell = 5, .strength = 1.7, .boss = true}})});
             order.set("RandomSeed", seed);
             qoCombat fight({.record = order, .type = COMBAT_TYPE_LEGIONBOSS});
@@ -140,8 +141,11 @@ TEST_F(Bosses, AHaloAlsoHelpsThoseWhoseBlowsAreTheHeaviest) {
         }
         return sum;
     };
-    double plain = harm(false);
-    EXPECT_GT(harm(true) / plain, 1.2);
+    std::vector<int> inspiration;
+    for (Value buff : keyed("config/worldBoss/worldBossCommon")["buffList"]) inspiration.push_back(buff["id"].num());
+    double plain = harm({});
+    EXPECT_GT(harm({Halo}) / plain, 1.2);
+    EXPECT_GT(harm(inspiration) / plain, 1.05);
 }
 
 TEST_F(Bosses, EvenTheSmallestLegionOpensItsLastBossWithinAYear) {

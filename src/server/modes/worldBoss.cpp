@@ -241,16 +241,11 @@ static Answer hurry(MSG_ID::WS_WorldBoss_ClearCD_Req, [](Player& player, const V
     return stateOf(player);
 });
 
-// A tenth more health, attack and defence, for one fight.
-static Value inspired(const Value& troop) {
-    Value copy = Value::parse(troop.json());
-    for (Value hero : copy["HeroList"]) scale(hero, EAttrType::HP, EAttrType::MagicDefend, 1.1);
-    return copy;
-}
-
 static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, const Value&) -> Value {
-    Value own = hunting(player), troop = own["Inspired"] ? inspired(lineup(player)) : lineup(player);
+    Value own = hunting(player), troop = lineup(player);
     if (own["FightCount"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
+    if (own["Inspired"])
+        for (Value buff : bossSettings()["buffList"]) troop["BuffList"].add(buff["id"]);
     Value order = battle(player, {troop}, {wave({{.templateId = Hunt(today()).boss(), .level = player.level(), .cell = 5, .boss = true}})});
     grow(own, "FightCount", -1);
     if (!own["FightCntCD"].flag() && own["FightCount"].num() < mostFights()) own.set("FightCntCD", restedAt());
