@@ -92,7 +92,7 @@ static Value notices(const Value&, const HttpAsk&) {
          {"SubTitle", "登录好礼"},
          {"Status", 2},
          {"Content",
-          "创建角色后十四日内，累计登录七日，每次均可领取奖励。\n[color=0x9E2A1F]第七次[/color]更有神将赵云相赠，切莫错过。\n\n"
+          "创建角色后十四日内，累计登录七日，\n每次均可领取奖励。[color=0x9E2A1F]第七次[/color]更有神将赵云相赠，切莫错过。\n\n"
           "另有礼包兑换码：[color=0x9E2A1F]SANGUO666[/color]、[color=0x9E2A1F]TAOYUAN[/color]\n点击头像，选择[color=0x9E2A1F]礼包兑换[/color]，输入即可领取。"}},
         {{"SortId", 3},
          {"Title", "健康游戏"},
