@@ -650,6 +650,22 @@ TEST_F(HeroWindows, DessertsAreFedOneByOne) {
     EXPECT_EQ(said(), "已用完");
 }
 
+TEST_F(HeroWindows, DessertsFedAtOneTapLeaveWhatIsForStudying) {
+    constexpr int Lamb = 2020801, Roast = 2030801;
+    have(Type::Item, Lamb, 3);
+    have(Type::Item, Roast, 2);
+    open();
+    tap("btnSatisfy");
+    tap("btnFast");
+    EXPECT_EQ(text("satisfy"), std::to_string(3 * qoItemTable[Lamb].virtualValue));
+    EXPECT_EQ(player->count({Type::Item, Roast}), 2);
+    EXPECT_EQ(see<Node>("btnFast").grey, Node::Yes);
+    tap("btnFast");
+    EXPECT_EQ(said(), "剩下的点心可用于研习学识，请逐个赠送");
+    tap("desserts/1/btnFrame");
+    EXPECT_EQ(player->count({Type::Item, Roast}), 1);
+}
+
 // ---- Bonds
 
 TEST_F(HeroWindows, APartnerIsPickedServesAndLeaves) {

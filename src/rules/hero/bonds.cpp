@@ -1,4 +1,5 @@
 #include "bonds.h"
+#include "growth.h"
 #include "qoHeroTable.h"
 #include "rules/common/Cells.h"
 #include "rules/common/enums.h"
@@ -63,3 +64,10 @@ Table<qoHeroServantRecord> qoHeroServantTable("config/heroServant", [](Cells& c,
 Table<qoHeroSatisfyRecord> qoHeroSatisfyTable("config/heroSatisfy", [](Cells& c, qoHeroSatisfyRecord& r) {
     c >> r.heroType >> r.dessertList;
 });
+
+std::vector<int> plainDesserts(int heroType) {
+    std::vector<int> plain = qoHeroSatisfyTable[heroType].dessertList;
+    for (auto& lesson : qoHeroKnowledgeTable)
+        for (auto& part : lesson.item) std::erase(plain, part.id);
+    return plain;
+}

@@ -39,3 +39,4 @@ struct qoHeroSatisfyRecord {
     std::vector<int> dessertList;
 };
 extern Table<qoHeroSatisfyRecord> qoHeroSatisfyTable;
+std::vector<int> plainDesserts(int heroType);  // those that nobody studies with, so they can all be given at one tap

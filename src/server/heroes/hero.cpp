@@ -163,8 +163,8 @@ static Answer fastUpgrade(MSG_ID::WS_Hero_FastUpgrade_Req, [](Player& player, co
 static Answer satisfy(MSG_ID::WS_Hero_UpgradeSatisfy_Req, [](Player& player, const Value& ask) -> Value {
     Value hero = player.hero(ask["HeroTemplateId"].num());
     bool all = ask["ActionType"].num() == EUpSatisfyActType::Fast;
-    int eaten = 0;
-    for (int dessert : qoHeroSatisfyTable[kindOf(hero).heroType].dessertList) {
+    int eaten = 0, taste = kindOf(hero).heroType;
+    for (int dessert : all ? plainDesserts(taste) : qoHeroSatisfyTable[taste].dessertList) {
         int count = all ? player.count({ECommonAwardType::Item, dessert}) : dessert == ask["DessertTemplateId"].num();
         player.pay({ECommonAwardType::Item, dessert, count});
         grow(infoOf(hero), "Satisfy", count * qoItemTable[dessert].virtualValue);

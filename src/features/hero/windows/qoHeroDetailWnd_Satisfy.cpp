@@ -20,12 +20,15 @@ private:
     void fill() override;
     void feed(int dessert);
     void feedAll();
-    bool hasAny() const;
 
     std::optional<Layout> ui;
 };
 
 Window<qoHeroDetailWnd_Satisfy> window("HeroSatisfy", Dark | Outside);
+
+bool hasAny(const std::vector<int>& desserts) {
+    return std::ranges::any_of(desserts, [](int dessert) { return kBagItemHandler->getItemCountByTemplateId(dessert) > 0; });
+}
 
 void qoHeroDetailWnd_Satisfy::init() {
     ui = load("xkbi/heroSatisfy.xkbi");
@@ -40,18 +43,13 @@ void qoHeroDetailWnd_Satisfy::fill() {
         showFood(row, qoItemTable[desserts[i]], fmt::format("+{}", qoItemTable[desserts[i]].virtualValue));
         row.onTap("btnFrame", [this, dessert = desserts[i]] { feed(dessert); });
     });
-    ui->node("btnFast")->grey = hasAny() ? AsAbove : Yes;
-}
-
-bool qoHeroDetailWnd_Satisfy::hasAny() const {
-    return std::ranges::any_of(qoHeroSatisfyTable[hero.record().heroType].dessertList, [](int dessert) {
-        return kBagItemHandler->getItemCountByTemplateId(dessert) > 0;
-    });
+    ui->node("btnFast")->grey = hasAny(plainDesserts(hero.record().heroType)) ? AsAbove : Yes;
 }
 
 void qoHeroDetailWnd_Satisfy::feedAll() {
-    if (hasAny()) WS_Hero_UpgradeSatisfy_Req(0, hero.id, EUpSatisfyActType::Fast);
-    else showBubble("没有合口味的美食");
+    int taste = hero.record().heroType;
+    if (hasAny(plainDesserts(taste))) return WS_Hero_UpgradeSatisfy_Req(0, hero.id, EUpSatisfyActType::Fast);
+    showBubble(hasAny(qoHeroSatisfyTable[taste].dessertList) ? "剩下的点心可用于研习学识，请逐个赠送" : "没有合口味的美食");
 }
 
 void qoHeroDetailWnd_Satisfy::feed(int dessert) {
