@@ -428,3 +428,17 @@ TEST_F(Raising, AllSeeWhatIsSaidAboutAHero) {
     EXPECT_EQ(liked["ThumbCnt"].num(), 1);
     EXPECT_EQ(liked["hasThumb"].num(), 0);
 }
+
+TEST_F(Raising, NewCommentsStayWhereAllEarlierOnesAreLiked) {
+    constexpr int Kept = 100, New = 3;
+    player->data["BaseInfo"].set("VipLevel", 6);
+    std::vector<Value> ids;
+    for (int i = 0; i < Kept + New; i++) {
+        moveClock(1000);
+        ids.push_back(ask(MSG_ID::WS_HeroComment_AddComment_Req, {{"HeroTemplateId", 1001}, {"Content", "奸雄也"}})["Comment"]["UUID"]);
+        if (i < Kept) ask(MSG_ID::WS_HeroComment_Thumb_Req, {{"HeroTemplateId", 1001}, {"UUID", ids[i]}});
+    }
+    Value all = ask(MSG_ID::WS_HeroComment_PullComment_Req, {{"HeroTemplateId", 1001}})["CommentList"];
+    for (int i = Kept; i < Kept + New; i++) EXPECT_TRUE(all.find("UUID", ids[i])) << i;
+    EXPECT_EQ(sharedByAll("HeroComments/1001")["Lines"].size(), Kept);
+}

@@ -51,24 +51,33 @@ static Value commentsOn(const Value& ask) {
     return all["Lines"];
 }
 
+static int likesOf(const Value& comment) { return comment["Thumbs"].size(); }
+
 static Value shown(const Player& player, const Value& comment) {
     Value entry = Value::record();
     for (auto* field : {"UUID", "RoleName", "Content", "Tm"}) entry.set(field, comment[field]);
-    entry.set("ThumbCnt", comment["Thumbs"].size());
+    entry.set("ThumbCnt", likesOf(comment));
     entry.set("hasThumb", comment["Thumbs"][player.id()] ? 1 : 0);
     return entry;
 }
 
-static Answer pull(MSG_ID::WS_HeroComment_PullComment_Req, [](Player& player, const Value& ask) -> Value {
-    constexpr int top = 3, most = 50;
-    Value all = Value::list(), best = Value::list(), rest = Value::list();
-    for (Value comment : commentsOn(ask)) all.add(shown(player, comment));
-    all.sort([](auto& a, auto& b) { return a["ThumbCnt"].num() > b["ThumbCnt"].num(); });
-    for (Value comment : all) (best.size() < top && comment["ThumbCnt"].flag() ? best : rest).add(comment);
+static Value inOrder(const Value& comments) {
+    constexpr int top = 3;
+    Value all = Value::list(), ordered = Value::list(), rest = Value::list();
+    for (Value comment : comments) all.add(comment);
+    all.sort([](auto& a, auto& b) { return likesOf(a) > likesOf(b); });
+    for (Value comment : all) (ordered.size() < top && likesOf(comment) ? ordered : rest).add(comment);
     rest.sort([](auto& a, auto& b) { return a["Tm"].real() > b["Tm"].real(); });
-    for (Value comment : rest)
-        if (best.size() < most) best.add(comment);
-    return {{"CommentList", best}};
+    for (Value comment : rest) ordered.add(comment);
+    return ordered;
+}
+
+static Answer pull(MSG_ID::WS_HeroComment_PullComment_Req, [](Player& player, const Value& ask) -> Value {
+    constexpr int most = 50;
+    Value list = Value::list();
+    for (Value comment : inOrder(commentsOn(ask)))
+        if (list.size() < most) list.add(shown(player, comment));
+    return {{"CommentList", list}};
 });
 
 static Answer add(MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, const Value& ask) -> Value {
@@ -79,11 +88,10 @@ static Answer add(MSG_ID::WS_HeroComment_AddComment_Req, [](Player& player, cons
     if (player.vip() < HERO_COMMENT_VIP_LEVEL) refuse(EErrorCode::NotEnoughVipLevel);
     if (content.empty() || signCount(content) > longest || !isValidText(content)) return {{"Result", 0}};
     Value said = comment(player.data["BaseInfo"]["RoleName"], content);
-    if (all.size() >= mostKept) {  // the oldest of the least liked goes
-        int least = 0;
-        for (int i = 1; i < all.size(); i++)
-            if (all[i]["Thumbs"].size() < all[least]["Thumbs"].size()) least = i;
-        all.remove(least);
+    if (all.size() >= mostKept) {
+        Value last = inOrder(all)[all.size() - 1];  // whom nobody is shown any more
+        for (int i = all.size(); i-- > 0;)
+            if (all[i] == last) all.remove(i);
     }
     all.add(said);
     return {{"Result", 1}, {"Comment", shown(player, said)}};
