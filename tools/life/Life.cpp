@@ -59,13 +59,15 @@ static void grow(Life& life) {
 }
 
 void Life::liveADay() {
-    day++;
+    months.begin(++day);
     auto& hours = means.onceADay ? evening : visits;
     for (double hour : hours) {
         bool first = hour == hours.front(), last = hour == hours.back();
         visit(hour);
         line.ask(MSG_ID::WS_ActivityAct_Tili_Req);
         if (first) recharge(*this);
+        if (last) lookAround(*this);
+        if (means.leads) leadLegion(*this);
         unhurried = last;
         grow(*this);
         unhurried = false;
@@ -77,6 +79,7 @@ void Life::liveADay() {
             spendStamina(*this);
             if (before < line.level()) grow(*this);
         }
+        if (!means.onceADay) raidAbroad(*this);  // it takes an hour
         if (first) {
             playModes(*this);
             meetRivals(*this);
@@ -94,7 +97,7 @@ void Life::closeDay() {
     double strongest = 0;
     for (Value entry : line.ask(MSG_ID::WS_Rank_Comm_Req, {{"RankType", ERankType::FV}})["RankList"])
         if (entry["PlayerBaseInfo"]["PlayerId"].num() != line.id()) strongest = std::max(strongest, entry["RankInfo"]["RankValue"].real());
-    months.endDay(day, power(), strongest, line);
+    months.endDay(power(), strongest, line);
 }
 
 // ---- The diary

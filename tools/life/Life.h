@@ -22,6 +22,7 @@ constexpr Award SweepTicket{Type::Item, 2030001, 400};  // and how many he likes
 struct Means {
     int yuanAMonth = 0;
     bool onceADay = false;
+    bool leads = false;  // a legion of his own
     int seed = 1;
 };
 
@@ -54,8 +55,6 @@ public:
     void wish(const Award& what);                // to own so many
     bool wishes(const Award& what) const;
     bool canSpare(const Award& price) const;  // he keeps some diamonds for tomorrow's stamina
-
-    void tries(Contest kind, bool won) { months.tried(kind, day, won); }
 
     const Means means;
     Line line;
@@ -94,7 +93,10 @@ void spendStamina(Life& life);
 void playModes(Life& life);
 void roamWorld(Life& life);
 void meetRivals(Life& life);
+void raidAbroad(Life& life);
 void serveLegion(Life& life);
+void leadLegion(Life& life);
+void lookAround(Life& life);  // in the evening: what he could take part in
 void noteGrowth(Life& life);
 
 struct Progress {  // on one way of growing

@@ -108,6 +108,7 @@ bool Line::fight(const Value& started, CombatStart how, MSG_ID report, Value fie
     fields.set("HurtHp", own.getBigBossHitHpStat());
     fields.set("HpPercent", how.trial ? 100 - foe.getCurrHpPercent() : foe.getBigBossCurrHpPercent());
     fields.set("Sign", fightResultReqSign(fields, id(), player->ticket));
+    lineups = own.curSection;
     settlement = ask(report, fields);
     if (!settlement) return false;
     bool won = battle.result.result != EBattleResult::Fail;

@@ -50,6 +50,7 @@ public:
 
     Value known;                         // the snapshot of the last login, with what he owns kept up to date
     Value settlement;                    // the answer to the last report
+    int lineups = 0;                     // of his side that fought in the last battle
     std::map<MSG_ID, Tally> battles;     // by their reports
     std::map<std::string, Purse> books;  // what he has gained and spent, by source
 

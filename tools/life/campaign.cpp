@@ -24,7 +24,7 @@ static bool fight(Life& life, const Stage& stage) {
     Value started = life.line.ask(MSG_ID::WS_GameLevel_FightStart_Req, stage.named());
     if (!life.line.fight(started, {.type = COMBAT_TYPE_LEVEL, .level = stage.mode}, MSG_ID::WS_GameLevel_FightResult_Req)) return false;
     int& best = life.stars[{stage.level->id, stage.mode}];
-    if (!best) life.months.conquered(life.day);
+    if (!best) life.months.conquered();
     best = std::max(best, life.line.settlement["Result"].num());
     return true;
 }
@@ -50,7 +50,7 @@ static bool attack(Life& life, const Stage& stage) {
     auto& [day, power] = life.defeats[stage.mode];
     if (day == life.day && life.power() < power * Much) return false;
     bool won = fight(life, stage);
-    life.tries(Contest::Campaign, won);
+    life.months.tried("campaign", won);
     if (!won) life.defeats[stage.mode] = {life.day, life.power()};
     return won;
 }

@@ -1,5 +1,6 @@
 // What is given for coming and for doing: letters, tasks, the first week, and the activities of the month.
 #include "Life.h"
+#include "base/lists.h"
 #include "rules/gmactivity/tiers.h"
 #include "rules/task/sevenLadders.h"
 #include "rules/task/taskState.h"
@@ -42,6 +43,9 @@ static void takeWages(Line& line) {
     if (vip["QuarterCard"]["DailyAward"].num() == Waits)
         line.ask(MSG_ID::WS_ActivityAct_VipCardAward_Req, {{"GoodsType", EVipGoodsType::Quarter}});
     if (vip["TwoCard"]["DailyAward"].num() == Waits) line.ask(MSG_ID::WS_ActivityAct_TwoCardAward_Req);
+    for (Value gift : line.known["ActivityAct"]["VipAward"]["StateList"])
+        if (!gift["State"].flag() && gift["Vip"].num() <= line.vip())
+            line.ask(MSG_ID::WS_ActivityAct_GetVipDailyAward_Req, {{"Vip", gift["Vip"]}});
 }
 
 void takeGifts(Life& life) {
@@ -50,7 +54,8 @@ void takeGifts(Life& life) {
     takeFirstWeek(line);
     takeWages(line);
     for (Value mail : line.ask(MSG_ID::WS_Mail_GetList_Req)["MailList"])
-        if (mail["AwardList"].size()) line.ask(MSG_ID::WS_Mail_GetAward_Req, {{"MailId", mail["MailId"]}}, mail["Title"].text());
+        if (mail["AwardList"].size() && line.ask(MSG_ID::WS_Mail_GetAward_Req, {{"MailId", mail["MailId"]}}, mail["Title"].text()))
+            life.months.counted("letters: " + mail["Title"].text());
     Value read = Value::list();
     for (Value mail : line.ask(MSG_ID::WS_Mail_GetList_Req)["MailList"]) read.add(mail["MailId"]);
     if (read.size()) line.ask(MSG_ID::WS_Mail_Delete_Req, {{"DelList", read}});
@@ -64,14 +69,27 @@ static Value with(const Value& act, std::initializer_list<Value::Field> more = {
     return fields;
 }
 
+static Value strongestFriends(Line& line, const Value& tired) {
+    constexpr int Most = 2;
+    Value friends = line.ask(MSG_ID::WS_Friends_GetData_Req)["FriendsList"], chosen = Value::list();
+    friends.sort([](const Value& a, const Value& b) { return a["PlayerBaseInfo"]["FV"].real() > b["PlayerBaseInfo"]["FV"].real(); });
+    for (Value one : friends)
+        if (Value id = one["PlayerBaseInfo"]["PlayerId"]; chosen.size() < Most && !holds(tired, id.num())) chosen.add(id);
+    return chosen;
+}
+
 static void fightTimedBoss(Life& life, Value boss) {
     Line& line = life.line;
     while (boss["LeftCount"].flag()) {
-        Value started = line.ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, with(boss, {{"TeamList", Value::list()}}));
+        Value friends = strongestFriends(line, boss["FriendHire"]);
+        Value started = line.ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, with(boss, {{"TeamList", friends}}));
         if (!started) return;
         line.fight(started, {.type = COMBAT_TYPE_GMTIMEFORCE, .bossHpPercent = boss["LeftHpPercent"].real()},
                    MSG_ID::WS_ActivityGm_ForceFightResult_Req, with(boss));
+        if (friends.size()) life.months.asked("timed boss: a friend entered", line.lineups > 1);
+        if (friends.size()) life.months.asked("timed boss: all friends entered", line.lineups > friends.size());
         boss = line.settlement["LimitTimeForce"].find("ActId", boss["ActId"]);
+        life.months.asked("timed boss: his chest after a fight", !boss["LeftHpPercent"].flag());
         if (boss["LeftHpPercent"].flag()) continue;
         life.note("timed boss: " + boss["BossTitle"].text());
         boss = line.ask(MSG_ID::WS_ActivityGm_ForceGetAward_Req, with(boss))["LimitTimeForce"].find("ActId", boss["ActId"]);
@@ -88,15 +106,16 @@ static void takeTiers(Line& line, const Value& running) {
 static void barter(Line& line, const Value& running) {
     for (Value act : running["ItemExchange"]) {
         for (Value offer : act["ExchangeList"])
-            if (!offer["CostDiamond"].flag() && line.count({Type::Item, act["TemplateId"].num()}) >= offer["CostNum"].num())
-                line.ask(MSG_ID::WS_ActivityGm_ItemExchange_Req, with(act, {{"Index", offer["Index"]}}));
+            while (!offer["CostDiamond"].flag() && line.count({Type::Item, act["TemplateId"].num()}) >= offer["CostNum"].num() &&
+                   line.ask(MSG_ID::WS_ActivityGm_ItemExchange_Req, with(act, {{"Index", offer["Index"]}}))) {}
         for (int index = 1; Value box : act["ThemeInfo"]["BoxList"]) {
             if (box["State"].num() == 0) line.ask(MSG_ID::WS_ActivityGm_GetThemeBox_Req, with(act, {{"Index", index}}));
             index++;
         }
     }
     for (Value act : running["JiZiYouLi"])
-        for (Value offer : act["ExchangeList"]) line.ask(MSG_ID::WS_ActivityGm_JiZiGet_Req, with(act, {{"Index", offer["Index"]}}));
+        for (Value offer : act["ExchangeList"])
+            while (line.ask(MSG_ID::WS_ActivityGm_JiZiGet_Req, with(act, {{"Index", offer["Index"]}}))) {}
     for (Value act : running["MutualExchange"])
         line.ask(MSG_ID::WS_ActivityGm_MutualExchange_Req, with(act, {{"Index", act["MutualExchangeDetail"].size()}}));
 }

@@ -29,6 +29,31 @@ static void fightWhileHeMay(Line& line, MSG_ID start, CombatType type, MSG_ID re
     }
 }
 
+// ---- A legion of his own, which anybody may join
+
+void leadLegion(Life& life) {
+    constexpr int Badge = 1005;
+    Line& line = life.line;
+    if (!life.isOpen(EFuncType::Legion)) return;
+    if (line.ask(MSG_ID::WS_Legion_Create_Req, {{"LegionName", "白手起家"}, {"IconId", Badge}})) {
+        line.ask(MSG_ID::WS_LegionManage_JoinSet_Req, {{"LimitLvl", 1}, {"Confirm", 0}});
+        life.note("a legion of his own");
+    }
+    line.ask(MSG_ID::WS_LegionWar_Apply_Req, {{"ForceId", life.day % 2 ? RedForce : BlueForce}});
+}
+
+// ---- The contest for the throne, which ends each Saturday night
+
+static void followRace(Life& life) {
+    Line& line = life.line;
+    Value race = line.ask(MSG_ID::WS_ForKing_GetDetail_Req)["CrossServerForKingMapInfo"];
+    if (Value last = line.ask(MSG_ID::WS_ForKing_WinResult_Req)["ServerId"])
+        life.months.asked("throne: his server had won the last contest", last == race["SelfServer"]["ServerId"]);
+    for (Value entry : line.ask(MSG_ID::WS_ForKing_PlayerRankList_Req)["RankList"])
+        if (entry["PlayerBaseInfo"]["PlayerId"].num() == line.id())
+            life.months.averaged("throne: his rank among its runners", entry["Rank"].num());
+}
+
 // ---- The war
 
 static bool strike(Line& line) {
@@ -41,30 +66,41 @@ static bool strike(Line& line) {
     return bool(started);
 }
 
-// He wanders from point to point and strikes at whoever stands there, until the war is over.
+// For an hour he wanders from point to point and strikes at whoever stands there. Every other time he only brings in one harvest.
 static void goToWar(Life& life) {
-    constexpr int Turn = 120, LongestWait = 3 * 3600;
+    constexpr int Turn = 120, Hour = 3600, LongestWait = 3 * Hour, Week = 7;
     Line& line = life.line;
     auto look = [&] { return line.ask(MSG_ID::WS_LegionWar_GetDetail_Req); };
     for (int waited = 0; !look()["LegionWarSelfInfo"]; waited += Turn) {
         if (waited >= LongestWait) return;
         line.wait(Turn);
     }
-    for (size_t turn = size_t(life.day); Value self = look()["LegionWarSelfInfo"]; turn++) {
+    bool fights = life.day / Week % 2;
+    int merit = 0;
+    double end = double(deviceTime()) + Hour;
+    for (size_t turn = size_t(life.day); double(deviceTime()) < end; turn++) {
+        Value self = look()["LegionWarSelfInfo"];
+        if (!self) break;
+        merit = self["DKP"].num();
+        if (!fights && merit) break;
+        line.ask(MSG_ID::WS_LegionWar_ResGain_Req);
         auto& roads = qoWarMapPointTable[self["ToPoint"].num()].nearIdList;
         if (self["BeBackInfo"]["PointId"].flag() || !self["AttackNum"].flag()) line.ask(MSG_ID::WS_LegionWar_BackCity_Req);
-        else if (!strike(line) && !line.ask(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", roads[turn * turn / 3 % roads.size()]}}))
+        else if (!(fights && strike(line)) &&
+                 !line.ask(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", roads[turn * turn / 3 % roads.size()]}}))
             line.ask(MSG_ID::WS_LegionWar_BackCity_Req);
         line.wait(Turn);
     }
-    if (line.ask(MSG_ID::WS_LegionWar_ResultInfo_Req)) life.note("a legion war to its end");
+    life.months.averaged(fights ? "legion war: merit of an hour" : "legion war: merit of a harvest", merit);
 }
 
 void serveLegion(Life& life) {
-    constexpr int Week = 7;
+    constexpr int Week = 7, Saturday = 2;  // in a world that begins on a Friday
     Line& line = life.line;
     if (!life.isOpen(EFuncType::Legion)) return;
-    if (!line.ask(MSG_ID::WS_Legion_GetMembers_Req) && !line.ask(MSG_ID::WS_Legion_JoinQuick_Req)) return;
+    Value roster = line.ask(MSG_ID::WS_Legion_GetMembers_Req);
+    if (!roster && (life.means.leads || !line.ask(MSG_ID::WS_Legion_JoinQuick_Req))) return;
+    life.months.stands("legion: members", roster["MemberList"].size());
     line.ask(MSG_ID::WS_LegionGame_Welfare_Req);
     line.ask(MSG_ID::WS_LegionGame_DinnerGain_Req, {{"Type", 1}});
     for (int tech : {ELegionTechType::LegionBoss, ELegionTechType::Legion})
@@ -73,6 +109,7 @@ void serveLegion(Life& life) {
     huntBosses(life);
     fightWhileHeMay(line, MSG_ID::WS_LegionDispute_FightStart_Req, COMBAT_TYPE_LEGIONDISPUTE, MSG_ID::WS_LegionDispute_FightResult_Req);
     fightWhileHeMay(line, MSG_ID::WS_ForKing_FightStart_Req, COMBAT_TYPE_FOFKING, MSG_ID::WS_ForKing_FightResult_Req);
+    if (life.day % Week == Saturday) followRace(life);
     if (life.day % Week == 0) goToWar(life);
 }
 

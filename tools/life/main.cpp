@@ -3,6 +3,7 @@
 //   life 300           so many days without paying
 //   life 365 648       with so many yuan a month
 //   life 365 0 once    comes once a day
+//   life 365 0 founder leads a legion of his own
 //   life 365 648 2     and another seed
 #include "Life.h"
 #include <cstdlib>
@@ -32,25 +33,21 @@ static void tellEnd(const life::Life& life) {
     for (auto& one : life::progressOf(life))
         fmt::print("{:16}{:>12}{:>12}{:>16}\n", one.way, dayText(one.firstDay), dayText(one.lastDay),
                    fmt::format("{} of {}", one.reached, one.top));
-    fmt::print("\n{:48}{:>8}{:>8}{:>10}{:>10}\n", "battles, seconds at single speed", "won", "lost", "mean", "longest");
-    for (auto& [report, tally] : life.line.battles)
-        fmt::print("{:48}{:8}{:8}{:10.0f}{:10.0f}\n", nameOf(report), tally.won, tally.lost, tally.seconds / (tally.won + tally.lost),
-                   tally.longest);
-    life.months.tellFights();
-    life.months.tellMoney();
+    life.months.tell(life.line);
     life::tellBooks(life.line);
 }
 
 int main(int count, char** words) {
     int days = count > 1 ? std::atoi(words[1]) : 0;
     if (days <= 0) {
-        fmt::print(stderr, "life DAYS [YUAN_A_MONTH [once] [SEED]]\n");
+        fmt::print(stderr, "life DAYS [YUAN_A_MONTH [once] [founder] [SEED]]\n");
         return 2;
     }
     try {
         life::Means means{.yuanAMonth = count > 2 ? std::atoi(words[2]) : 0};
         for (int i = 3; i < count; i++)
             if (words[i] == std::string_view("once")) means.onceADay = true;
+            else if (words[i] == std::string_view("founder")) means.leads = true;
             else means.seed = std::atoi(words[i]);
         life::Life life(means);
         while (life.day < days) {

@@ -1,5 +1,6 @@
 // The modes that he plays alone, once a day: the trials, the tower, the tomb and the maze.
 #include "Life.h"
+#include "base/lists.h"
 #include "rules/expedition/qoBgzTables.h"
 #include "rules/maze/grid.h"
 #include "rules/maze/qoMazeTables.h"
@@ -27,7 +28,7 @@ static void passTrials(Life& life) {
             level++;
         for (int left = trial["LimitCount"].num() - trial["FightCount"].num(); left > 0 && level >= ETrialLevel::Easy;) {
             bool isNew = !trial["LevelList"].find("TrailLevel", level), won = attempt(line, type, level);
-            if (isNew) life.tries(Contest::Trials, won);
+            if (isNew) life.months.tried("trials", won);
             if (won) left--;
             else level--;
         }
@@ -102,7 +103,7 @@ static void raidTomb(Life& life) {
         tomb = line.settlement["BgzInfo"];
         if (tomb["State"].flag()) line.ask(MSG_ID::WS_Bgz_GetAward_Req);
     }
-    if (deepest) life.tries(Contest::Tomb, won);
+    if (deepest) life.months.tried("tomb", won);
     if (tomb["CurLevel"].num() > BgzLayers) life.note("the tomb's last layer");
     for (auto& row : qoBgzScoreAwardTable)
         if (row.score <= tomb["TotalScore"].num() && !tomb["ScoreAwardList"].find("Score", row.score))
@@ -111,6 +112,28 @@ static void raidTomb(Life& life) {
 }
 
 // ---- The maze: one raid on foot by the shortest way, and sweeps for the rest
+
+static int boxesAt(int population) {
+    auto& box = qoMazeMapEventTable.getRecord(population).box;
+    return box.least + box.most;
+}
+
+// Where his village stands, and how the one that he raids compares with it.
+static void compareVillages(Life& life, const Value& raid) {
+    Value ranking = life.line.ask(MSG_ID::WS_Maze_GetRankList_Req)["RankList"];
+    int own = 0, other = 0;
+    for (Value entry : ranking) {
+        Value id = entry["PlayerBaseInfo"]["PlayerId"];
+        if (id == life.line.id()) {
+            own = entry["Score"].num();
+            life.months.stands("maze: rank of his village", entry["Rank"].num());
+        }
+        if (id == raid["ChallengePlayerId"]) other = entry["Score"].num();
+    }
+    if (!own || !other) return;  // only the first are listed
+    life.months.counted("maze: boxes in the villages that he raids", boxesAt(other) / 2.0);
+    life.months.counted("maze: boxes that his own size promises", boxesAt(own) / 2.0);
+}
 
 static std::vector<MazeSpot> wayToExit(const MazeGrid& maze) {
     auto steps = maze.distances();
@@ -132,6 +155,7 @@ static bool raidVillage(Life& life, int difficulty) {
     constexpr int FromBehind = 2;
     Value raid = line.ask(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", difficulty}});
     if (!raid) return false;
+    compareVillages(life, raid["MazeChallengeInfo"]);
     for (MazeSpot at : wayToExit(MazeGrid(raid["MazeChallengeInfo"]["ChallengeMazeMap"])))
         if (Value met = line.ask(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", at.key()}}); met["BattleInfo"])
             line.fight(met, {.type = COMBAT_TYPE_MAZENPC}, MSG_ID::WS_Maze_NpcFightResult_Req, {{"UUID", at.key()}});
@@ -139,7 +163,7 @@ static bool raidVillage(Life& life, int difficulty) {
     if (!started) line.ask(MSG_ID::WS_Maze_ChallengeCancle_Req);
     if (!started) return false;
     bool won = line.fight(started, {.type = COMBAT_TYPE_MAZEPLAY}, MSG_ID::WS_Maze_ExitFightResult_Req, {{"Level", FromBehind}});
-    life.tries(Contest::Maze, won);
+    life.months.tried("maze", won);
     return won;
 }
 
@@ -165,6 +189,10 @@ static void keepVillage(Life& life) {
     base = line.ask(MSG_ID::WS_Maze_ChallengeReset_Req)["MazeSelfBaseInfo"];
     for (auto& award : qoMazeStarAwardTable)
         if (award.starId <= base["StarNum"].num()) line.ask(MSG_ID::WS_Maze_GetStarAward_Req, {{"Star", award.starId}});
+    for (auto& offer : qoMazeAchievementShopTable)
+        if (offer.isUnlocked(base["BestScore"].num()) && !holds(base["AchievementShop"], offer.index) && life.wishes(offer.goods) &&
+            line.ask(MSG_ID::WS_Maze_BuyAchievementItem_Req, {{"Index", offer.index}}))
+            life.months.counted("maze: goods for achievements bought");
 }
 
 void playModes(Life& life) {

@@ -1,6 +1,9 @@
 // Against and with the others: the arena, the war of all servers, the mines, friends, and the bosses that many wear down.
 #include "Life.h"
+#include "base/clock.h"
+#include "rules/common/texts.h"
 #include "rules/cross/qoCrossServerTables.h"
+#include "rules/minewar/qoMineTables.h"
 #include <algorithm>
 
 namespace life {
@@ -32,7 +35,7 @@ static void contestArena(Life& life) {
         Value started = line.ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", chosen["PlayerId"]}});
         if (!started) break;
         bool won = line.fight(started, {.type = COMBAT_TYPE_ARENA}, MSG_ID::WS_Arena_FightResult_Req);
-        life.tries(Contest::Arena, won);
+        life.months.tried("arena", won);
         arena = line.settlement["ArenaInfo"];
         if (!won && left > 1 && sweepArena(life, arena)) break;
     }
@@ -52,7 +55,7 @@ static bool boutInWar(Life& life) {
             Value rival = line.ask(MSG_ID::WS_CrossServer_CombatPlayerList_Req)["PlayerList"][0]["PlayerBaseInfo"]["PlayerId"];
             started = line.ask(MSG_ID::WS_CrossServer_CombatFightStart_Req, {{"PlayerId", rival}});
             bool won = line.fight(started, {.type = COMBAT_TYPE_CSCOMBAT}, MSG_ID::WS_CrossServer_CombatFightResult_Req);
-            if (started) life.tries(Contest::Matches, won);
+            if (started) life.months.tried("matches", won);
         } else {
             started = line.ask(MSG_ID::WS_CrossServer_MatchFightStart_Req);
             line.fight(started, {.type = COMBAT_TYPE_CSMATCH}, MSG_ID::WS_CrossServer_MatchFightResult_Req);
@@ -76,7 +79,7 @@ static bool boutInWar(Life& life) {
         started = line.ask(MSG_ID::WS_CrossServer_LadderFightStart_Req,
                            {{"PlayerRank", weakest["Rank"]}, {"PlayerId", weakest["PlayerBaseInfo"]["PlayerId"]}});
         bool won = line.fight(started, {.type = COMBAT_TYPE_CSLADDER}, MSG_ID::WS_CrossServer_LadderFightResult_Req);
-        if (started) life.tries(Contest::Ladder, won);
+        if (started) life.months.tried("ladder", won);
         return bool(started);
     }
     default: return bool(line.ask(MSG_ID::WS_CrossServer_DanRaceConfirm_Req));
@@ -85,31 +88,95 @@ static bool boutInWar(Life& life) {
 
 static void serveInWar(Life& life) {
     while (boutInWar(life)) {}
+    Value own = life.line.ask(MSG_ID::WS_CrossServer_GetSelfDetail_Req)["SelfAchieveInfo"];
+    life.months.stands("war of all servers: grade", own["DanGrading"].num());
     life.line.ask(MSG_ID::WS_Office_GetAward_Req);
 }
 
-// ---- The mines: each day he fights for a better point at home, and raids one abroad
+// ---- The mines: he goes for the best point at home, and raids the weakest holders abroad
+
+static int staminaAt(int point) {
+    auto& yield = qoMinenodeTable[point].resOut;
+    return yield.type == Type::Tili ? yield.count : 0;
+}
+
+static bool hasRoom(const Value& point) { return point["PlayerCount"].num() < MINE_SLOTS && !point["BreakRepairTm"].flag(); }
 
 static void contestMines(Life& life) {
-    constexpr int Points = 25, Servers = 20, Breather = 300;
     Line& line = life.line;
-    int home = line.ask(MSG_ID::WS_MineWar_GetData_Req)["MineWarBaseInfo"]["OccupyPointId"].num(), point = 1 + life.day % Points;
-    if (home) line.ask(MSG_ID::WS_MineWar_CollectRes_Req, {{"PointId", home}});
-    Value holder =
-        line.ask(MSG_ID::WS_MineWar_GetPointData_Req, {{"PointId", point}})["MineWarPointTipsInfo"]["IndexList"][0]["PlayerBaseInfo"];
-    if (holder)
-        line.fight(line.ask(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", point}, {"Index", 1}, {"PlayerId", holder["PlayerId"]}}),
-                   {.type = COMBAT_TYPE_MINEWAR}, MSG_ID::WS_MineWar_FightResult_Req);
-    else if (!home) line.ask(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, {{"PointId", point}});
-    if (!life.isOpen(EFuncType::CrossServerMineWar)) return;
-    line.wait(Breather);
-    int server = 2 + life.day % (Servers - 1);
-    for (Value abroad : line.ask(MSG_ID::WS_MineWar_CrossServerData_Req, {{"ServerId", server}})["TargetServerMapInfo"]["PointList"])
-        if (abroad["PlayerCount"].flag() && abroad["FightState"].flag()) {
-            line.fight(line.ask(MSG_ID::WS_MineWar_CrossServerFightStart_Req, {{"ServerId", server}, {"PointId", abroad["PointId"]}}),
-                       {.type = COMBAT_TYPE_MINEWAR}, MSG_ID::WS_MineWar_CrossServerFightResult_Req);
-            return;
+    Value mines = line.ask(MSG_ID::WS_MineWar_GetData_Req), home = mines["MineWarBaseInfo"]["OccupyPointId"], best;
+    if (home.flag()) line.ask(MSG_ID::WS_MineWar_CollectRes_Req, {{"PointId", home}});
+    auto merit = [](const Value& point) { return std::pair(staminaAt(point["PointId"].num()), hasRoom(point)); };
+    for (Value point : mines["MineWarMapInfo"]["PointList"])
+        if (!best || merit(point) > merit(best)) best = point;
+    Value there = {{"PointId", best["PointId"]}};
+    if (home.flag() && staminaAt(home.num()) >= merit(best).first) return;
+    if (hasRoom(best)) {
+        line.ask(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, there);
+        return;
+    }
+    Value holder = line.ask(MSG_ID::WS_MineWar_GetPointData_Req, there)["MineWarPointTipsInfo"]["IndexList"][0]["PlayerBaseInfo"];
+    Value started =
+        line.ask(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", best["PointId"]}, {"Index", 1}, {"PlayerId", holder["PlayerId"]}});
+    bool won = line.fight(started, {.type = COMBAT_TYPE_MINEWAR}, MSG_ID::WS_MineWar_FightResult_Req);
+    if (started) life.months.tried("mines", won);
+}
+
+void lookAround(Life& life) {
+    constexpr int Hour = 3600, Capital = 13;
+    Line& line = life.line;
+    if (life.isOpen(EFuncType::MineWar)) {
+        bool capital = false, best = false;
+        for (Value point : line.ask(MSG_ID::WS_MineWar_GetData_Req)["MineWarMapInfo"]["PointList"])
+            if (int id = point["PointId"].num(); staminaAt(id) == staminaAt(Capital)) (id == Capital ? capital : best) |= hasRoom(point);
+        life.months.asked("mines: a free slot in the capital", capital);
+        life.months.asked("mines: a free slot at the richest others", best);
+    }
+    if (Value war = line.ask(MSG_ID::WS_LegionWar_GetBaseInfo_Req); war && life.isOpen(EFuncType::Legion)) {
+        double now = double(deviceTime());
+        bool goesOn = war["FightStartTm"].real() < now + Hour && war["FightEndTm"].real() > now;
+        life.months.asked("legion war: he could fight within the hour", goesOn && war["ApplyForceId"].flag());
+    }
+}
+
+namespace {
+struct Prey {
+    double power;
+    Value place;
+};
+}
+
+static std::vector<Prey> weakestAbroad(Line& line) {
+    std::vector<Prey> all;
+    for (Value server : line.ask(MSG_ID::WS_MineWar_ServerList_Req)["ServerList"]) {
+        if (server["SelfServer"].flag() || server["AttackCost"].num() > 1) continue;
+        Value there = {{"ServerId", server["ServerId"]}};
+        for (Value point : line.ask(MSG_ID::WS_MineWar_CrossServerData_Req, there)["TargetServerMapInfo"]["PointList"]) {
+            if (!point["PlayerCount"].flag() || !point["FightState"].flag()) continue;
+            Value place = {{"ServerId", server["ServerId"]}, {"PointId", point["PointId"]}};
+            Value holders = line.ask(MSG_ID::WS_MineWar_CrossServerPointData_Req, place)["TargetServerPointTipsInfo"]["IndexList"];
+            all.push_back({holders[0]["PlayerBaseInfo"]["FV"].real(), place});
         }
+    }
+    std::ranges::stable_sort(all, {}, &Prey::power);
+    return all;
+}
+
+// For an hour, or until a further attempt costs as much as a victory brings.
+void raidAbroad(Life& life) {
+    constexpr int Hour = 3600, Breather = 300, Prize = 20;
+    Line& line = life.line;
+    auto isTime = [] { return isRaidTime(SprintfHHMMSS(double(deviceTime() + deviceZone()))); };
+    if (!life.isOpen(EFuncType::CrossServerMineWar) || !isTime()) return;
+    double end = double(deviceTime()) + Hour;
+    for (auto& prey : weakestAbroad(line)) {
+        Value own = line.ask(MSG_ID::WS_MineWar_GetData_Req)["MineWarBaseInfo"];
+        if (!isTime() || double(deviceTime()) > end || !own["OccupyPointId"].flag()) return;
+        if (!own["AttackNum"].flag() && (own["BuyCost"].num() >= Prize || !line.ask(MSG_ID::WS_MineWar_BuyCount_Req))) return;
+        line.fight(line.ask(MSG_ID::WS_MineWar_CrossServerFightStart_Req, prey.place), {.type = COMBAT_TYPE_MINEWAR},
+                   MSG_ID::WS_MineWar_CrossServerFightResult_Req);
+        line.wait(Breather);
+    }
 }
 
 // ---- Friends and bosses
@@ -142,12 +209,26 @@ static void huntFriendsBoss(Line& line) {
     }
 }
 
-static void huntWorldBoss(Line& line) {
+// Once a week he also pays for it: for inspiration from the second blow on, and for one more.
+static void huntWorldBoss(Life& life) {
+    constexpr int Week = 7, Inspiration = 50;
+    Line& line = life.line;
     Value hunt = line.ask(MSG_ID::WS_WorldBoss_GetInfo_Req);
-    while (Value started = line.ask(MSG_ID::WS_WorldBoss_StartFight_Req)) {
+    bool pays = life.day % Week == 0 && life.canSpare({Type::Diamond, 0, 5 * Inspiration}), buys = pays;
+    for (double plain = 0;;) {
+        if (pays && plain && !hunt["BuffList"].size())
+            if (Value inspired = line.ask(MSG_ID::WS_WorldBoss_Inspire_Req)) hunt = inspired;
+        Value started = line.ask(MSG_ID::WS_WorldBoss_StartFight_Req);
+        if (!started && std::exchange(buys, false) && line.ask(MSG_ID::WS_WorldBoss_BuyFightTimes_Req)) continue;
+        if (!started) return;
+        bool inspired = hunt["BuffList"].size();
+        double before = hunt["SelfInfo"]["HurtHp"].real();
         line.fight(started, {.type = COMBAT_TYPE_WORLDBOSS, .bossHpPercent = hunt["BossInfo"]["HpPercent"].real()},
                    MSG_ID::WS_WorldBoss_FightResult_Req);
         hunt = line.settlement;
+        double hurt = hunt["SelfInfo"]["HurtHp"].real() - before;
+        if (!plain) plain = hurt;
+        else if (inspired) life.months.averaged("world boss: an inspired blow, in percent of the first", 100 * hurt / plain);
     }
 }
 
@@ -155,7 +236,7 @@ void meetRivals(Life& life) {
     if (life.isOpen(EFuncType::Friends)) visitFriends(life.line);
     if (life.isOpen(EFuncType::Arena)) contestArena(life);
     if (life.isOpen(EFuncType::FriendsBoss)) huntFriendsBoss(life.line);
-    if (life.isOpen(EFuncType::WorldBoss)) huntWorldBoss(life.line);
+    if (life.isOpen(EFuncType::WorldBoss)) huntWorldBoss(life);
     if (life.isOpen(EFuncType::CrossServer)) serveInWar(life);
     if (life.isOpen(EFuncType::MineWar)) contestMines(life);
 }
