@@ -4,6 +4,7 @@
 #include "server/heroes/boxes.h"
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
+#include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
@@ -335,7 +336,7 @@ static Answer start(MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, cons
     if (self.waits("AttackNextTm", war.now)) refuse(WarError::CoolingDown);
     if (foes.empty() && !war.hasCome(boss)) refuse(WarError::NoOpponent);
 
-    Fighter foe = foes.empty() ? Fighter() : foes[size_t(roll(0, int(foes.size()) - 1))];
+    Fighter foe = foes.empty() ? Fighter() : anyOf(foes);
     Foe beast{.templateId = boss["BossId"].num(), .level = player.level() + BossLevelsAbove, .cell = 5, .boss = true};
     Value order = battle(player, {lineup(player)}, {foe ? troopOf(foe.id()) : wave({beast})}, foe ? summaryOf(foe.id()) : Value());
     const FightMode& mode = foe ? fieldFight : beastFight;

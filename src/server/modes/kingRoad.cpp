@@ -31,7 +31,7 @@ static KingRoadSeason seasonOf(Player& player) { return seasonAt(player.moment()
 // Earlier saves may name a start that is off by an hour, from before the world kept its zone.
 static bool isOf(const Value& road, double start) { return std::abs(road["Start"].real() - start) < Day; }
 
-static int levelOf(const Value& road) { return 1 + road["Exp"].num() / kingRoadBase("levelExp").num(); }
+static int levelOf(const Value& road) { return 1 + road["Exp"].num() / kingRoadLevelExp(); }
 
 namespace {
 struct Walker {
@@ -198,7 +198,7 @@ static Value whole(Player& player) {
     return {
         {"KingRoadAwardInfo",
          {{"KingLevel", levelOf(road)},
-          {"KingExp", road["Exp"].num() % kingRoadBase("levelExp").num()},
+          {"KingExp", road["Exp"].num() % kingRoadLevelExp()},
           {"KingState", int(hasPass(player))},
           {"NormalAwardLv", road["NormalAwardLv"].num()},
           {"KingAwardLv", road["KingAwardLv"].num()},
@@ -218,7 +218,7 @@ static Watch watched({.fetch = MSG_ID::WS_KingRoad_GetBaseInfo_Req, .toldBy = {"
 
 // ---- Levels
 
-void server::walkKingRoad(Player& player, int levels) { grow(roadOf(player), "Exp", levels * kingRoadBase("levelExp").num()); }
+void server::walkKingRoad(Player& player, int levels) { grow(roadOf(player), "Exp", levels * kingRoadLevelExp()); }
 
 // All that he hasn't taken up to that level, on both tracks. It counts as taken from now on.
 static std::vector<Award> takeAwards(Player& player, Value road, int level) {

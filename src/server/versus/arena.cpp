@@ -12,6 +12,7 @@
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/duels.h"
@@ -173,11 +174,7 @@ static std::vector<int> drawPlaces(int own) {
         std::vector<int> free;
         for (int place = std::max(from, 1); place <= std::min(to, ladder().size()); place++)
             if (place != own && !std::ranges::count(places, place)) free.push_back(place);
-        while (places.size() < until && !free.empty()) {
-            auto drawn = free.begin() + roll(0, int(free.size()) - 1);
-            places.push_back(*drawn);
-            free.erase(drawn);
-        }
+        while (places.size() < until && !free.empty()) places.push_back(takeAny(free));
     };
     int reach = std::max(own / 5, 6);
     draw(own - 1, own, 1);
