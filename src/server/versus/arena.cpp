@@ -80,6 +80,13 @@ static void changePlaces(int one, int other) {
     ladder()[other - 1].set("Id", id);
 }
 
+// The beaten one changes places with the winner. Whoever else stands there by now has only won himself: he moves down by one, and so do
+// those between.
+static void winPlace(int from, int to, int beaten) {
+    if (idAt(to) == beaten) return changePlaces(from, to);
+    for (; from > to; from--) changePlaces(from, from - 1);
+}
+
 static int join(Player& player) {
     requireOpen(player, EFuncType::Arena);
     if (!placeOf(player.id())) ladder().add({{"Id", player.id()}});
@@ -268,7 +275,7 @@ static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const 
     // He wins the place for which he has fought, whoever holds it by now; a fight of an older save doesn't name it.
     int opponent = fight["Opponent"].num(), before = placeOf(player.id()), held = placeOf(opponent);
     int after = won ? std::min(before, fight["Place"] ? fight["Place"].num() : held) : before;
-    changePlaces(before, after);
+    winPlace(before, after, opponent);
     auto awards = fightAwards(won);
     int best = own["BestRank"].num(), record = std::max(best - after, 0);
     if (record) awards.push_back({Type::Diamond, 0, int(std::ceil(qoArenaBestRankAwardTable.getBestRankAward(best, after)))});
