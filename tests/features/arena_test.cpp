@@ -228,6 +228,29 @@ TEST_F(Arena, ADefenderLosesHisPlaceAndReadsOfIt) {
     EXPECT_EQ(record["PlayerBaseInfo"]["RoleName"].text() + record["Result"].text() + record["ChangeRank"].text(), "赵子龙0-1");
 }
 
+TEST_F(Arena, WhoHasJustWonAPlaceFallsByOneWhenAnotherWinsItToo) {
+    auto first = player, second = world.enter(1002, 1);
+    second->data["BaseInfo"].set("Level", 20);
+    enterArena(*first, 2);
+    enterArena(*second, 3);
+    Value order[2];
+    for (int i = 0; auto& challenger : {first, second}) {
+        player = challenger;
+        Value list = ask(MSG_ID::WS_Arena_GetData_Req)["PlayerList"];
+        int top = 0;
+        for (Value rival : list)
+            if (Value tips = rival["PlayerFormationInfo"]["PlayerTipsInfo"]; tips["Rank"].num() == 1) top = tips["PlayerId"].num();
+        order[i++] = ask(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", top}})["BattleInfo"];
+    }
+    for (int i = 0; auto& challenger : {first, second}) {
+        player = challenger;
+        Value won = ask(MSG_ID::WS_Arena_FightResult_Req, signedResult({{"RandomSeed", order[i++]["RandomSeed"]}, {"Result", 3}}));
+        EXPECT_EQ(won["ArenaInfo"]["ArenaBaseInfo"]["Rank"].num(), 1);
+    }
+    player = first;
+    EXPECT_EQ(ask(MSG_ID::WS_Arena_GetData_Req)["ArenaBaseInfo"]["Rank"].num(), 2);
+}
+
 TEST_F(Arena, ASparringWithALeaderIsFoughtInTheOpenAndLeadsBackToThem) {
     showArenaWorshipWnd();
     tap("leaders/2/row");

@@ -224,6 +224,17 @@ TEST_F(Chat, AWhisperOutlivesTheLineThatWasToBringIt) {
     EXPECT_EQ(kChatHandler->getPrivateChatData(other->id()).size(), 1);
 }
 
+TEST_F(Chat, WhoHasWrittenLastWhileHeWasAwayStandsFirst) {
+    auto line = std::exchange(player->line, {});
+    otherSays(EChatType::EPrivate, "速归");
+    other = world.enter(1003, 1);
+    other->data["BaseInfo"].set("VipLevel", STRANGER_CHAT_VIP_LEVEL);
+    ASSERT_EQ(otherSays(EChatType::EPrivate, "急报"), 0);
+    player->line = line;
+    arrive();
+    EXPECT_EQ(kChatHandler->getChatObjectList()[0]["playerId"].num(), other->id());
+}
+
 TEST_F(Chat, OnlyWhoIsThereTalks) {
     auto isThere = [](int person) { return personInfo(person)["Online"].num() == 1; };
     arrive();

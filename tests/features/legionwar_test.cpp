@@ -762,6 +762,18 @@ TEST_F(AtWar, ALegionRenamedDuringTheWarIsCalledByItsNewNameEverywhere) {
     EXPECT_EQ(ask(MSG_ID::WS_LegionWar_SelfRank_Req, {{"RankType", ELegionWarRankType::DKP}})["RankList"][0]["LegionName"].text(), "蜀汉");
 }
 
+TEST_F(AtWar, RankingsAreMadeEveryTenMinutes) {
+    auto merit = [this] {
+        return ask(MSG_ID::WS_LegionWar_SelfRank_Req, {{"RankType", ELegionWarRankType::DKP}})["RankList"][0]["RankValue"].num();
+    };
+    self.data.set("DKP", 100'000);
+    EXPECT_EQ(merit(), 100'000);
+    self.data.set("DKP", 200'000);
+    EXPECT_EQ(merit(), 100'000);
+    moveClock(600'000);
+    EXPECT_GE(merit(), 200'000);
+}
+
 TEST_F(AtWar, EveryNameOnACrowdedFieldCanBeRead) {
     enterField(1104);
     Value field = ask(MSG_ID::WS_LegionWar_GetPointDetail_Req);

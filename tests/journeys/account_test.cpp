@@ -688,6 +688,10 @@ struct Late : Accounts {
 
 TEST_F(Late, TheAccountOfTheLastAttemptIsHis) {
     askInVain([&] { logIn("liubei"); });
+    type("Account", "field1", "guanyu");
+    pass(20);
+    ASSERT_FALSE(qoGlobalUtil::getLoginState());
+    askInVain([&] { logIn("liubei"); });
     logIn("guanyu");
     ASSERT_TRUE(isLoggedIn("guanyu"));
     pass(20);
@@ -743,9 +747,9 @@ TEST_F(Late, AGameOpensOnlyForWhoStillWaits) {
     arrive();
     askInVain([&] { touch("Login", "start"); });
     touch("Login", "server");
-    touch("ServerList", "servers/3/server");
     pass(20);
     ASSERT_FALSE(g_Self);
+    touch("ServerList", "servers/3/server");
 
     askInVain([&] { touch("Login", "start"); });
     switchAccount();

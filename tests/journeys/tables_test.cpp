@@ -9,7 +9,8 @@
 #include <sstream>
 
 // Its rows from the last to the first, and three more: one like the others, one of unknown types, and one that is empty.
-static std::string varied(const std::string& table, const std::string&) {
+static std::string varied(const std::string& table, const std::string& name) {
+    if (!name.ends_with(".tsv")) return table;
     std::istringstream lines(table);
     std::string captions, fields, line, all;
     std::getline(lines, captions);
@@ -56,18 +57,6 @@ struct Evening : Played {
 
 TEST(Tables, OfAPublisherKeepNobodyOut) {
     playWith(varied, [] { Evening().play(); });
-}
-
-// All its rows with the same text in some columns.
-static std::string withCells(const std::string& table, int first, int last, const char* text) {
-    std::istringstream lines(table.substr(headingOf(table).size()));
-    std::string all = headingOf(table);
-    for (std::string line; std::getline(lines, line); all += "\n") {
-        std::istringstream cells(line);
-        std::string cell;
-        for (int column = 0; std::getline(cells, cell, '\t'); column++) all += (column >= first && column <= last ? text : cell) + "\t";
-    }
-    return all;
 }
 
 // Some skills choose effects of their own, whatever their rows say.

@@ -79,8 +79,8 @@ TEST(Content, AHeroCanDoWhatHisTextsAndMarksPromise) {
 TEST(Content, AHeroGrowsInNoAttackThatHeNeverUses) {
     for (auto& hero : qoHeroTable) {
         if (!hero.heroBookShow) continue;
-        int other = hero.attackType == EAttackType::Physic ? EAttrType::MagicAttack : EAttrType::PhysicAttack;
-        EXPECT_EQ(std::ranges::count(hero.extraAttrList, other), 0) << hero.name;
+        EAttrType other = hero.attackType == EAttackType::Physic ? EAttrType::MagicAttack : EAttrType::PhysicAttack;
+        EXPECT_EQ(std::ranges::count(hero.extraAttrList, other.number), 0) << hero.name;
         for (auto* fate : qoFateTable.getRecordTemplateId(hero.id)) EXPECT_NE(fate->fateAttr, other) << hero.name << fate->fateName;
         EXPECT_EQ(std::ranges::count(qoHeroKnowledgeTable.at(hero.knowledgeId, 1).attrIncrease, other, &AttrPoints::type), 0) << hero.name;
     }

@@ -436,6 +436,21 @@ TEST_F(Occasions, APassThatIsPaidAfterItsSeasonOpensTheLevelsReachedInIt) {
     EXPECT_TRUE(std::ranges::any_of(left, [&](auto& award) { return award.id == OfKings.id && award.count == OfKings.count; }));
 }
 
+TEST_F(Occasions, WhoComesBackAfterYearsReadsTheRankThatHeHadOnTheKingRoad) {
+    auto rival = world.enter(1002, 1);
+    rival->data["BaseInfo"].set("Level", 60);
+    be(60);
+    waitUntil("2023-12-24 12:00:00");
+    walkKingRoad(*rival, 200);
+    walkKingRoad(*player, 150);
+    for (auto* next : {"2024-01-02 12:00:00", "2024-02-02 12:00:00"}) {
+        waitUntil(next);
+        rival->hear(M::WS_KingRoad_GetBaseInfo_Req, Value::record());
+    }
+    settle();
+    EXPECT_NE(ask(M::WS_Mail_GetList_Req).json().find("上一期霸王之业中名列第2，"), std::string::npos);
+}
+
 TEST_F(Occasions, WhatIsPaidOnTheLastOfSevenDaysCountsThoughHisClientIsGone) {
     constexpr int For648 = 16480;
     wait(int(startOfDay(player->data["Seven"]["FirstDay"].num() + 7) - serverTime()) - 600);

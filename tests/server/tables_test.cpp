@@ -1,9 +1,12 @@
-// A table without the row that a feature relies on ends no server and keeps nobody out.
+// A table without the row that a feature relies on, or with numbers that nobody has reckoned with, ends no server and keeps nobody out.
 #include "base/clock.h"
+#include "server/host/Guest.h"
 #include "server/legion/legions.h"
 #include "server/modes/campaign.h"
+#include "server/modes/worldmap.h"
 #include "support/tables.h"
 #include <algorithm>
+#include <unistd.h>
 
 using M = MSG_ID;
 
@@ -43,4 +46,33 @@ TEST(Tables, WithoutRowsEndNoServer) {
         EXPECT_EQ(log.find(told), log.rfind(told)) << name;
         EXPECT_NE(log.find(told), log.npos) << name;
     }
+}
+
+static std::string filledOtherwise(const std::string& table, const std::string& name) {
+    if (name == "tech.tsv") return withCells(table, 9, 9, "99");
+    if (name == "fateHero.tsv") return withCells(table, 7, 7, "-1");
+    if (name == "hero.tsv") return withCells(table, 15, 15, "2000000000");
+    Value settings = name.ends_with(".json") ? Value::parse(table) : Value();
+    if (name == "kingRoadBase.json") settings.remove("levelExp");
+    else if (name == "worldBase.json") {
+        settings["res"].remove("tauntList");
+        for (Value find : settings["special"]["list"]) find.set("weight", 0);
+    } else return table;
+    return settings.json();
+}
+
+TEST(Tables, FilledOtherwiseEndNoServerAndKeepNobodyOut) {
+    playWith(filledOtherwise, [] {
+        struct Seasoned : Served {
+            void TestBody() override {}
+        } served;
+        alarm(100);  // nothing takes for ever
+        served.player = served.world.enter(guest().account, 1);
+        served.ask(M::WS_Login_Game_Req);
+        served.ask(M::WS_Login_GameComplete_Req);
+        served.ask(M::WS_KingRoad_GetBaseInfo_Req);
+        for (Value node : Value::parse(realmOf(*served.player)["SpecialList"].json()))
+            EXPECT_EQ(served.refused(M::WS_WorldSpe_Open_Req, {{"NodeId", node}}), EErrorCode::NotEnoughCount) << node.json();
+        EXPECT_GT(realmOf(*served.player)["SpecialList"].size(), 0);
+    });
 }

@@ -6,10 +6,23 @@
 #include "server.h"
 #include <cstdio>
 #include <cstdlib>
+#include <sstream>
 
-using ChangeTable = std::string (*)(const std::string& table, const std::string& name);  // "hero.tsv"
+using ChangeTable = std::string (*)(const std::string& table, const std::string& name);  // "hero.tsv", "kingRoadBase.json"
 
 inline std::string headingOf(const std::string& table) { return table.substr(0, table.find('\n', table.find('\n') + 1) + 1); }
+
+// All its rows with the same text in some columns.
+inline std::string withCells(const std::string& table, int first, int last, const char* text) {
+    std::istringstream lines(table.substr(headingOf(table).size()));
+    std::string all = headingOf(table);
+    for (std::string line; std::getline(lines, line); all += "\n") {
+        std::istringstream cells(line);
+        std::string cell;
+        for (int column = 0; std::getline(cells, cell, '\t'); column++) all += (column >= first && column <= last ? text : cell) + "\t";
+    }
+    return all;
+}
 
 inline void changeTables(const std::filesystem::path& from, const std::filesystem::path& to, ChangeTable change) {
     std::filesystem::create_directories(to);
@@ -17,7 +30,7 @@ inline void changeTables(const std::filesystem::path& from, const std::filesyste
         auto place = to / entry.path().filename();
         std::string table;
         if (entry.is_directory()) changeTables(entry.path(), place, change);
-        else if (entry.path().extension() == ".tsv" && readFile(entry.path(), table))
+        else if ((entry.path().extension() == ".tsv" || entry.path().extension() == ".json") && readFile(entry.path(), table))
             writeFile(place, change(table, entry.path().filename()));
         else std::filesystem::create_symlink(std::filesystem::absolute(entry.path()), place);
     }

@@ -88,7 +88,7 @@ static bool raiseQuality(Life& life, int hero) {
     auto& kind = qoHeroTable[hero];
     int quality = valueOf(life, hero, "Quality");
     auto& step = qoHeroQualityUpgradeTable.at(kind.qualityUpId, quality);
-    if (quality >= kind.qualityMax || valueOf(life, hero, "Level") < step.heroLvl) return false;
+    if (!hasQualityAbove(kind, quality) || valueOf(life, hero, "Level") < step.heroLvl) return false;
     for (auto& price : step.item) composeWhatLacks(life.line, price);
     return life.has(step.item) && life.has({{Type::Gold, 0, step.gold}}) &&
            life.line.ask(MSG_ID::WS_Hero_UpgradeQuality_Req, {{"TemplateId", hero}});

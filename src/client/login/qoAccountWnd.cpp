@@ -144,7 +144,10 @@ void qoAccountWnd::init() {
     remembered = ui.rows("remembered");
     for (int i = 0; i < 2; i++) {
         fields[i] = ui.get<EditBox>("field" + std::to_string(i + 1));
-        fields[i]->changed = [this] { pull(false); };  // the remembered accounts would hide the password
+        fields[i]->changed = [this] {
+            g_Login.endAttempt();
+            pull(false);  // the remembered accounts would hide the password
+        };
         eyes[i] = ui.button("eye" + std::to_string(i + 1));
         eyes[i]->tap = [this, i] {
             std::string typed = fields[i]->text;
@@ -156,7 +159,10 @@ void qoAccountWnd::init() {
     }
     back->tap = [this] { onBack(); };
     again->tap = [this] { sendCode(); };
-    pullDown->tap = [this] { pull(!remembered->visible); };
+    pullDown->tap = [this] {
+        g_Login.endAttempt();
+        pull(!remembered->visible);
+    };
 
     on(Event_Account_Login, [this] { hide(); });
     on(Event_Account_Register, [this] {

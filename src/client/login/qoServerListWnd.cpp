@@ -29,6 +29,7 @@ private:
 }
 static Window<qoServerListWnd> window("ServerList", Dark | Outside, showServerListWnd);
 void showServerListWnd() {
+    g_Login.endAttempt();
     window.show().forget();
     g_Login.reqAreaList();  // shown as soon as it comes
 }

@@ -9,8 +9,8 @@
 //   g_Login.onLoginGame();                           // the start button
 //
 // There is one attempt at a time: a login, a registration, a check on a page of the account window, or the way into a game.
-// Whoever begins another, or turns to another account, server or page, ends it with its line, and late answers of it find nobody.
-// Until then even a slow answer counts.
+// Whoever begins another, or turns to another account, server or page, be it by a letter that he types or a list that he opens, ends it
+// with its line, and late answers of it find nobody. Until then even a slow answer counts.
 #pragma once
 #include "base/Value.h"
 #include "rules/common/constants.h"

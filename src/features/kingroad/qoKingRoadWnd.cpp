@@ -112,7 +112,7 @@ void qoKingRoadWnd::refresh() {
 void qoKingRoadWnd::refreshNodeUp() {
     Value info = kKingRoadHandler->KingRoadAwardInfo;
     if (!info) return;
-    int exp = info["KingExp"].num(), whole = kingRoadBase("levelExp").num();
+    int exp = info["KingExp"].num(), whole = kingRoadLevelExp();
     ui->label("lbLevel")->show(fmt::format("Lv.{}", kKingRoadHandler->getKingLevel()));
     ui->label("lbExp")->show(fmt::format("{}/{}", exp, whole));
     ui->bar("progress")->glideTo(double(exp) / whole, 0.1f);

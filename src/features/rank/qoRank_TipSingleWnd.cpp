@@ -113,7 +113,7 @@ void qoRank_TipSingleWnd::showServants() {
         line->visible = servant > 0;
         if (!line->visible) continue;
         any = true;
-        int type = std::clamp(row->slots[slot].attrType, 0, 3), gain = 0;
+        int type = std::clamp(row->slots[slot].attrType.number, 0, 3), gain = 0;
         for (Value attr : partners["PartnerAttr"])
             if (attr[0].num() == type) gain = attr[2].num();
         line->show(fmt::format("{}  {} +{}", qoHeroTable[servant].name, names[type], gain));

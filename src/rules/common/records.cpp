@@ -4,11 +4,16 @@
 #include "enums.h"
 #include "usable.h"
 
+void read(Cells& c, EAttrType& type) {
+    c >> type.number;
+    if (type >= 0 && type <= EAttrType::MaxNum) return;
+    warnOfTable(tableBeingRead, "there is no attribute " + std::to_string(type));
+    type = {};
+}
 void read(Cells& c, Attr& a) {
-    c >> a.type >> a.addition >> a.value;
-    if (a.type >= 0 && a.type <= EAttrType::MaxNum) return;
-    warnOfTable(tableBeingRead, "there is no attribute " + std::to_string(a.type));
-    a = {};
+    EAttrType type;
+    c >> type >> a.addition >> a.value;
+    a.type = type;
 }
 void read(Cells& c, Award& a) { c >> a.type >> a.id >> a.count; }
 

@@ -9,7 +9,7 @@
 
 HeroGrade gradeAt(const qoHeroRecord& hero, int level) {
     HeroGrade grade{.level = level, .quality = hero.quality, .star = std::min(hero.star + level / 15, hero.startMax)};
-    while (grade.quality < hero.qualityMax && qoHeroQualityUpgradeTable.at(hero.qualityUpId, grade.quality).heroLvl <= level)
+    while (hasQualityAbove(hero, grade.quality) && qoHeroQualityUpgradeTable.at(hero.qualityUpId, grade.quality).heroLvl <= level)
         grade.quality++;
     return grade;
 }

@@ -2,6 +2,7 @@
 // the desserts that heroes like.
 #pragma once
 #include "rules/common/Table.h"
+#include "rules/common/enums.h"
 #include <string>
 
 struct qoFateRecord {
@@ -9,7 +10,7 @@ struct qoFateRecord {
     std::string fateName;
     int fateType = 0, unlockLvl = 0, changeGold = 0;  // EFateType::Hero, or the kind of equipment
     std::vector<int> fateCondition;
-    int fateAttr = 0;
+    EAttrType fateAttr;
     double growthPercent = 0, growthValue = 0;
 };
 class FateTable {  // over the files of heroes and of equipment
@@ -24,7 +25,8 @@ extern const FateTable qoFateTable;
 
 struct qoHeroServantRecord {
     struct Slot {
-        int attrType = 0, attrLevel = 0;
+        EAttrType attrType;
+        int attrLevel = 0;
         double percent = 0;
         int heroId = 0;
         double specialPercent = 0;

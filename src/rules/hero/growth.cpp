@@ -6,6 +6,10 @@
 
 bool canTrainTo(const qoHeroRecord& hero, int stage) { return stage <= hero.tupo; }
 
+bool hasQualityAbove(const qoHeroRecord& hero, int quality) {
+    return quality < hero.qualityMax && qoHeroQualityUpgradeTable.find(hero.qualityUpId, quality + 1);
+}
+
 HeroUpgradeTable qoHeroUpgradeTable("config/heroUpgrade", [](Cells& c, qoHeroUpgradeRecord& r) { c >> r.lvl >> r.exp; });
 
 HeroUpgradeTable::Progress HeroUpgradeTable::getLevelExpAfterAddExp(int level, int held, int added, int cap) const {

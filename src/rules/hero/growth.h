@@ -1,11 +1,13 @@
 // How heroes grow: what levels, qualities, stars, awakening and skill levels cost and give.
 #pragma once
 #include "rules/common/Table.h"
+#include "rules/common/enums.h"
 #include "rules/common/records.h"
 #include <string>
 
 struct qoHeroRecord;
 bool canTrainTo(const qoHeroRecord& hero, int stage);  // of refining
+bool hasQualityAbove(const qoHeroRecord& hero, int quality);
 
 struct qoHeroUpgradeRecord {  // exp: to the next level
     int lvl = 0, exp = 0;
@@ -82,7 +84,8 @@ struct qoHeroExtraAttrUpgradeRecord {
 extern LevelTable<qoHeroExtraAttrUpgradeRecord> qoHeroExtraAttrUpgradeTable;
 
 struct AttrPoints {
-    int type = 0, value = 0;
+    EAttrType type;
+    int value = 0;
 };
 struct qoHeroKnowledgeRecord {
     int id = 0, knowledgeLv = 0, gold = 0;

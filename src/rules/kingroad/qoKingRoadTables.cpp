@@ -2,9 +2,17 @@
 #include "rules/common/Cells.h"
 #include "rules/common/keyed.h"
 #include "rules/common/texts.h"
+#include "rules/common/usable.h"
 #include <algorithm>
 
 Value kingRoadBase(const char* key) { return keyed("config/kingRoad/kingRoadBase")[key]; }
+
+int kingRoadLevelExp() {
+    constexpr int Usual = 1000;
+    int exp = kingRoadBase("levelExp").num();
+    if (exp <= 0) warnOfMissingRow("config/kingRoad/kingRoadBase");
+    return exp > 0 ? exp : Usual;
+}
 
 KingRoadSeason kingRoadSeasonIn(double time, int zone) {
     std::string month = SprintfYYYYMM(int64_t(time), zone).insert(4, "-");

@@ -6,6 +6,7 @@
 #include <string>
 
 Value kingRoadBase(const char* key);
+int kingRoadLevelExp();  // from one level to the next
 
 struct KingRoadSeason {
     double start = 0, end = 0;

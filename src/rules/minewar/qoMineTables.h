@@ -28,7 +28,7 @@ struct qoMinebuffRecord {
     int id = 0;
     std::string name;
     int actCondition = 0, actValue = 0;
-    int buffAttrType = 0;
+    EAttrType buffAttrType;
     double buffAddition = 0;
 };
 extern Table<qoMinebuffRecord> qoMinebuffTable;

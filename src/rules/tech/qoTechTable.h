@@ -6,8 +6,8 @@
 #include "rules/common/enums.h"
 #include <string>
 
-struct TechAttr {  // type: an EAttrType; of partners' technologies an EParterAttrType; 0 for none
-    int type = 0;
+struct TechAttr {
+    EAttrType type;  // of partners' technologies an EParterAttrType; 0 for none
     double base = 0, growth = 0;
     double at(int level) const { return base + level * growth; }
 };

@@ -180,7 +180,7 @@ static Answer quality(MSG_ID::WS_Hero_UpgradeQuality_Req, [](Player& player, con
     Value hero = player.hero(ask["TemplateId"].num()), info = infoOf(hero);
     auto& kind = kindOf(hero);
     auto* step = qoHeroQualityUpgradeTable.find(kind.qualityUpId, info["Quality"].num());
-    if (!step || info["Quality"].num() >= kind.qualityMax) refuse(EErrorCode::MaxLevel);
+    if (!step || !hasQualityAbove(kind, info["Quality"].num())) refuse(EErrorCode::MaxLevel);
     if (info["Level"].num() < step->heroLvl) refuse(EErrorCode::NotEnoughLevel);
     spendOn(player, hero, Growth::Learnt, with(step->item, {ECommonAwardType::Gold, 0, step->gold}));
     grow(info, "Quality");

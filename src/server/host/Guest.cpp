@@ -47,7 +47,7 @@ static void train(Player& player) {
     for (int i = 0; i < heroes.size(); i++) {
         Value hero = heroes[i], info = infoOf(hero);
         int level = 66 - i * 3, quality = 1;
-        while (quality < kindOf(hero).qualityMax && qoHeroQualityUpgradeTable.at(kindOf(hero).qualityUpId, quality).heroLvl <= level)
+        while (hasQualityAbove(kindOf(hero), quality) && qoHeroQualityUpgradeTable.at(kindOf(hero).qualityUpId, quality).heroLvl <= level)
             quality++;
         info.set("Level", level);
         info.set("Exp", qoHeroUpgradeTable.getHeroUpgradeNeedExp(level) * (i % 3 + 1) / 4);

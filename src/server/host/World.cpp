@@ -182,11 +182,12 @@ int serverZone() { return World::here->time().zone; }
 double startOfDay(int day) { return World::here->time().startOfDay(day); }
 int serverDay() { return World::here->time().dayOf(int64_t(serverTime())); }
 
-int roll(int low, int high) {
+int roll(int low, int high) {  // the low one where the high one is less
     uint64_t n = World::here->chance += 0x9E3779B97F4A7C15;
     n = (n ^ n >> 30) * 0xBF58476D1CE4E5B9;
     n = (n ^ n >> 27) * 0x94D049BB133111EB;
-    return low + int((n ^ n >> 31) % uint64_t(high - low + 1));
+    uint64_t choice = uint64_t(std::max<int64_t>(int64_t(high) - low, 0)) + 1;
+    return int(low + int64_t((n ^ n >> 31) % choice));
 }
 
 bool luck(int perMille) { return roll(1, 1000) <= perMille; }

@@ -205,6 +205,7 @@ static Watch watched({.fetch = MSG_ID::WS_ActivityGm_GetData_Req,
 int drawFrom(const Value& pool) {
     int whole = 0, place = 0;
     for (Value prize : pool) whole += prize[3].num();
+    if (whole <= 0) refuse(EErrorCode::NotOpen);
     for (int left = roll(1, whole); (left -= pool[place][3].num()) > 0;) place++;
     return place;
 }

@@ -1,4 +1,4 @@
-// One of several by chance: all alike, or each row as likely as its weight says.
+// One of several by chance: all alike, or each row as likely as its weight says. Where there is none, the request is refused.
 #pragma once
 #include "Answer.h"
 #include <iterator>
@@ -6,9 +6,13 @@
 
 namespace server {
 
-template <class All> auto anyOf(const All& all) { return all[size_t(roll(0, int(std::size(all)) - 1))]; }  // each as likely
+template <class All> auto anyOf(const All& all) {
+    if (std::empty(all)) refuse(EErrorCode::NotOpen);
+    return all[size_t(roll(0, int(std::size(all)) - 1))];
+}
 
 template <class T> T takeAny(std::vector<T>& from) {  // and the others are left
+    if (from.empty()) refuse(EErrorCode::NotOpen);
     auto at = from.begin() + roll(0, int(from.size()) - 1);
     T taken = *at;
     from.erase(at);

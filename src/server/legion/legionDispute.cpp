@@ -8,6 +8,7 @@
 #include "server/host/Watch.h"
 #include "server/host/areas.h"
 #include "server/host/locks.h"
+#include "server/host/weights.h"
 #include "server/modes/worldmap.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
@@ -297,11 +298,7 @@ static Watch watchedDispute({.fetch = MSG_ID::WS_LegionDispute_GetDetail_Req, .v
 static std::vector<int> teamOf(const Legion& legion, std::vector<int> team = {}) {  // filled up with members who have a line-up
     std::vector<int> bench = legion.members();
     std::erase_if(bench, [&](int member) { return std::ranges::count(team, member) || !heroesOf(member).size(); });
-    while (team.size() < TeamSize && !bench.empty()) {
-        auto chosen = bench.begin() + roll(0, int(bench.size()) - 1);
-        team.push_back(*chosen);
-        bench.erase(chosen);
-    }
+    while (team.size() < TeamSize && !bench.empty()) team.push_back(takeAny(bench));
     return team;
 }
 
@@ -326,7 +323,7 @@ static Answer match(MSG_ID::WS_LegionDispute_FightStart_Req, [](Player& player, 
     auto rivals = legions();
     std::erase_if(rivals, [&](auto& other) { return other.id() == legion.id() || teamOf(other).empty(); });
     if (rivals.empty()) refuse(WarError::NoOpponent);
-    Legion rival = rivals[size_t(roll(0, int(rivals.size()) - 1))];
+    Legion rival = anyOf(rivals);
     auto team = teamOf(legion, {player.id()});
     Value order = teamBattle(player, team, teamOf(rival));
     disputeFight.open(player, order, {{"LegionId", legion.id()}});

@@ -4,6 +4,7 @@
 #include "server/heroes/boxes.h"
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
+#include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
@@ -335,7 +336,7 @@ static Answer start(MSG_ID::WS_LegionWar_FightStart_Req, [](Player& player, cons
     if (self.waits("AttackNextTm", war.now)) refuse(WarError::CoolingDown);
     if (foes.empty() && !war.hasCome(boss)) refuse(WarError::NoOpponent);
 
-    Fighter foe = foes.empty() ? Fighter() : foes[size_t(roll(0, int(foes.size()) - 1))];
+    Fighter foe = foes.empty() ? Fighter() : anyOf(foes);
     Foe beast{.templateId = boss["BossId"].num(), .level = player.level() + BossLevelsAbove, .cell = 5, .boss = true};
     Value order = battle(player, {lineup(player)}, {foe ? troopOf(foe.id()) : wave({beast})}, foe ? summaryOf(foe.id()) : Value());
     const FightMode& mode = foe ? fieldFight : beastFight;
@@ -404,15 +405,27 @@ static Answer bossEnded(MSG_ID::WS_LegionWar_BossFightResult_Req, [](Player& pla
 
 // ---- Standings, logs and the result
 
+// Made anew every ten minutes, as its window says. The letters at the end go by the exact places.
+static Value ranking(const char* name, const War& war, const Function<void(Value list)>& fill) {
+    constexpr int Seconds = 10 * 60;
+    Value kept = shared(std::string("LegionWarRanks/") + name);
+    int turn = int(war.now / Seconds);
+    if (kept["Turn"].num() == turn) return kept["List"];
+    kept.set("Turn", turn);
+    kept.set("List", Value::list());
+    fill(kept["List"]);
+    return kept["List"];
+}
+
 static Answer legionRanks(MSG_ID::WS_LegionWar_LegionRank_Req, [](Player&, const Value&) -> Value {
     War war = warNow();
-    Value list = Value::list();
-    for (auto& legion : war.rankedLegions())
-        list.add({{"Rank", list.size() + 1},
-                  {"LegionName", legion.name()},
-                  {"LegionDKP", war.meritOf(legion.id())},
-                  {"ForceId", war.forceOf(legion)}});
-    return {{"LegionRankList", list}};
+    return {{"LegionRankList", ranking("Legions", war, [&war](Value list) {
+                 for (auto& legion : war.rankedLegions())
+                     list.add({{"Rank", list.size() + 1},
+                               {"LegionName", legion.name()},
+                               {"LegionDKP", war.meritOf(legion.id())},
+                               {"ForceId", war.forceOf(legion)}});
+             })}};
 });
 
 static Answer playerRanks(MSG_ID::WS_LegionWar_SelfRank_Req, [](Player&, const Value& ask) -> Value {
@@ -420,15 +433,16 @@ static Answer playerRanks(MSG_ID::WS_LegionWar_SelfRank_Req, [](Player&, const V
     int type = ask["RankType"].num();
     if (type < ELegionWarRankType::DKP || type > ELegionWarRankType::Defend) refuse(EErrorCode::InvalidId);
     const char* by = fields[type - ELegionWarRankType::DKP];
-    Value list = Value::list();
-    for (auto& fighter : warNow().ranked(by))
-        if (fighter[by] > 0)
-            list.add({{"Rank", list.size() + 1},
-                      {"PlayerBaseInfo", summaryOf(fighter.id())},
-                      {"LegionName", legionName(fighter)},
-                      {"RankValue", fighter[by]},
-                      {"ForceId", fighter.force()}});
-    return {{"RankType", type}, {"RankList", list}};
+    War war = warNow();
+    return {{"RankType", type}, {"RankList", ranking(by, war, [&war, by](Value list) {
+                                     for (auto& fighter : war.ranked(by))
+                                         if (fighter[by] > 0)
+                                             list.add({{"Rank", list.size() + 1},
+                                                       {"PlayerBaseInfo", summaryOf(fighter.id())},
+                                                       {"LegionName", legionName(fighter)},
+                                                       {"RankValue", fighter[by]},
+                                                       {"ForceId", fighter.force()}});
+                                 })}};
 });
 
 static Answer logs(MSG_ID::WS_LegionWar_LogData_Req, [](Player& player, const Value& ask) -> Value {

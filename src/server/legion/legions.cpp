@@ -291,8 +291,7 @@ static void playGames(const Legion& legion) {
     static constexpr const char* wishes[] = {"", "有福同享，有难同当", "首领就靠诸位了", "欢迎新来的兄弟"};
     std::vector<int> people = peopleOf(legion);
     for (size_t i = 0; i < std::min(people.size() / 3, std::size(wishes)); i++) {
-        int person = people[size_t(roll(0, int(people.size()) - 1))],
-            type = roll(ELegionHongbaoType::SeniorGold, ELegionHongbaoType::SeniorDiamond);
+        int person = anyOf(people), type = roll(ELegionHongbaoType::SeniorGold, ELegionHongbaoType::SeniorDiamond);
         if (hasOpened(legion, ELegionTechType::Hongbao)) sendEnvelope(legion, person, type, wishes[i]);
         pray(legion);
     }

@@ -31,7 +31,7 @@ static KingRoadSeason seasonOf(Player& player) { return seasonAt(player.moment()
 // Earlier saves may name a start that is off by an hour, from before the world kept its zone.
 static bool isOf(const Value& road, double start) { return std::abs(road["Start"].real() - start) < Day; }
 
-static int levelOf(const Value& road) { return 1 + road["Exp"].num() / kingRoadBase("levelExp").num(); }
+static int levelOf(const Value& road) { return 1 + road["Exp"].num() / kingRoadLevelExp(); }
 
 namespace {
 struct Walker {
@@ -39,32 +39,49 @@ struct Walker {
 };
 }
 
-static Trait roads("KingRoads", [](const Player& player) {  // this season's and the last one's
-    Value all = Value::list();
-    for (auto* kept : {"KingRoad", "LastKingRoad"})
-        if (Value road = player.data[kept]; road["Exp"].flag()) all.add({{"Start", road["Start"]}, {"Exp", road["Exp"]}});
-    return all;
+static Trait roads("KingRoad", [](const Player& player) -> Value {
+    Value road = player.data["KingRoad"];
+    return road["Exp"].flag() ? Value{{"Start", road["Start"]}, {"Exp", road["Exp"]}} : Value();
 });
 
+static constexpr int Ranked = 20;
+
 static std::vector<Walker> ranksOf(double start) {
-    constexpr size_t Ranked = 20;
     double walked = std::min((serverTime() - start) / (24 * Day), 1.0);
     std::vector<Walker> all;
     for (int player : allPlayers())
-        for (Value road : roads.of(player))
-            if (isOf(road, start)) all.push_back({player, levelOf(road)});
+        if (Value road = roads.of(player); road && isOf(road, start)) all.push_back({player, levelOf(road)});
     for (int id = firstPerson; id < firstPerson + people; id++)
         if (personInfo(id)["Level"].num() >= kingRoadBase("levelLimit").num()) all.push_back({id, 1 + int(walked * (10 + id * 37 % 85))});
     std::ranges::stable_sort(all, [](auto& a, auto& b) { return a.level > b.level; });
-    all.resize(std::min(all.size(), Ranked));
+    all.resize(std::min(all.size(), size_t(Ranked)));
     return all;
 }
 
-static void payRank(Player& player, double start) {
-    auto ranks = ranksOf(start);
-    auto own = std::ranges::find(ranks, player.id(), &Walker::id);
-    if (own == ranks.end()) return;
-    int rank = int(own - ranks.begin()) + 1;
+// The first who sets out on the next road leaves the ranks as they are, for all who come later, be it after years. What somebody has
+// reported since moves him up.
+static int finalRank(Player& player, const Value& road) {
+    double start = seasonAt(road["Start"].real() + Day).start;
+    Value ended = shared("KingRoadRanks/" + std::to_string(int64_t(start)));
+    if (!ended["Walkers"]) {
+        ended.set("Walkers", Value::list());
+        for (auto [id, level] : ranksOf(start)) ended["Walkers"].add({{"Id", id}, {"Level", level}});
+    }
+    Value walkers = ended["Walkers"];
+    if (road["Exp"].flag()) {
+        if (!walkers.find("Id", player.id())) walkers.add({{"Id", player.id()}});
+        walkers.find("Id", player.id()).set("Level", levelOf(road));
+        walkers.sort([](const Value& a, const Value& b) { return a["Level"].num() > b["Level"].num(); });
+        if (walkers.size() > Ranked) walkers.remove(Ranked);
+    }
+    for (int rank = 1; rank <= walkers.size(); rank++)
+        if (walkers[rank - 1]["Id"].num() == player.id()) return rank;
+    return 0;
+}
+
+static void payRank(Player& player, const Value& road) {
+    int rank = finalRank(player, road);
+    if (!rank) return;
     sendMail(player, "霸王之业排行奖励", fmt::format("主公在上一期霸王之业中名列第{}，特此奉上奖励。", rank),
              qoKingRoadRankTable.getAwardByRank(rank));
 }
@@ -77,8 +94,7 @@ static Value roadOf(Player& player) {
     if (last && isOf(last, seasonOf(player).start)) return last;
     if (last) {
         closeRoad(player, last);  // once more: he may have paid for the pass since
-        payRank(player, last["Start"].real());
-        player.data.set("LastKingRoad", {{"Start", last["Start"]}, {"Exp", last["Exp"]}});
+        payRank(player, last);
     }
     player.data.set("KingRoad", {{"Start", seasonOf(player).start}, {"Exp", 0}, {"Exchanged", Value::record()}});
     return player.data["KingRoad"];
@@ -198,7 +214,7 @@ static Value whole(Player& player) {
     return {
         {"KingRoadAwardInfo",
          {{"KingLevel", levelOf(road)},
-          {"KingExp", road["Exp"].num() % kingRoadBase("levelExp").num()},
+          {"KingExp", road["Exp"].num() % kingRoadLevelExp()},
           {"KingState", int(hasPass(player))},
           {"NormalAwardLv", road["NormalAwardLv"].num()},
           {"KingAwardLv", road["KingAwardLv"].num()},
@@ -218,7 +234,7 @@ static Watch watched({.fetch = MSG_ID::WS_KingRoad_GetBaseInfo_Req, .toldBy = {"
 
 // ---- Levels
 
-void server::walkKingRoad(Player& player, int levels) { grow(roadOf(player), "Exp", levels * kingRoadBase("levelExp").num()); }
+void server::walkKingRoad(Player& player, int levels) { grow(roadOf(player), "Exp", levels * kingRoadLevelExp()); }
 
 // All that he hasn't taken up to that level, on both tracks. It counts as taken from now on.
 static std::vector<Award> takeAwards(Player& player, Value road, int level) {

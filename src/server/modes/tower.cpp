@@ -8,6 +8,7 @@
 #include "server/host/Watch.h"
 #include "server/host/calendar.h"
 #include "server/host/locks.h"
+#include "server/host/weights.h"
 #include "server/offers/targets.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
@@ -101,11 +102,10 @@ static Value drawCards(int layer) {
     auto pools = qoPataTurnBrandAwardTable[layer].pools;
     std::vector<Award> prizes;
     while (prizes.size() < PataCards && !pools.empty()) {
-        auto pool = pools.begin() + roll(0, int(pools.size()) - 1);
-        auto prize = pool->begin();
-        for (int left = roll(1, 100); left > prize->percent && prize + 1 != pool->end(); ++prize) left -= prize->percent;
+        auto pool = takeAny(pools);
+        auto prize = pool.begin();
+        for (int left = roll(1, 100); left > prize->percent && prize + 1 != pool.end(); ++prize) left -= prize->percent;
         prizes.push_back(prize->award);
-        pools.erase(pool);
     }
     return {{"Layer", layer}, {"BrandList", Value::list()}, {"AwardList", awardList(prizes)}};
 }

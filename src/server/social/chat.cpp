@@ -185,7 +185,9 @@ static Value takeWhispers(Player& player) {
         group["RecordList"].add(line);
     }
     player.data.set("Whispers", kept);
-    return groups;
+    Value oldestFirst = Value::list();  // his client puts each above the one before
+    for (int i = groups.size() - 1; i >= 0; i--) oldestFirst.add(groups[i]);
+    return oldestFirst;
 }
 
 static Arrival record{[](Player& player) {

@@ -6,6 +6,7 @@
 #include "server/heroes/heroes.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
@@ -223,11 +224,7 @@ static Answer recommend(MSG_ID::WS_Friends_Recommend_Req, [](Player& player, con
     std::erase_if(here, [](int id) { return !summaryOf(id)["Online"].flag(); });
     if (here.size() >= recommendations) left = here;
     Value chosen = Value::list();
-    while (!left.empty() && chosen.size() < recommendations) {
-        auto drawn = left.begin() + roll(0, int(left.size()) - 1);
-        chosen.add(summaryOf(*drawn));
-        left.erase(drawn);
-    }
+    while (!left.empty() && chosen.size() < recommendations) chosen.add(summaryOf(takeAny(left)));
     return {{"RecommendList", chosen}};
 });
 

@@ -12,6 +12,7 @@
 #include "server/host/Owed.h"
 #include "server/host/Watch.h"
 #include "server/host/locks.h"
+#include "server/host/weights.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/duels.h"
@@ -77,6 +78,13 @@ static void changePlaces(int one, int other) {
     int id = idAt(one);
     ladder()[one - 1].set("Id", idAt(other));
     ladder()[other - 1].set("Id", id);
+}
+
+// The beaten one changes places with the winner. Whoever else stands there by now has only won himself: he moves down by one, and so do
+// those between.
+static void winPlace(int from, int to, int beaten) {
+    if (idAt(to) == beaten) return changePlaces(from, to);
+    for (; from > to; from--) changePlaces(from, from - 1);
 }
 
 static int join(Player& player) {
@@ -173,11 +181,7 @@ static std::vector<int> drawPlaces(int own) {
         std::vector<int> free;
         for (int place = std::max(from, 1); place <= std::min(to, ladder().size()); place++)
             if (place != own && !std::ranges::count(places, place)) free.push_back(place);
-        while (places.size() < until && !free.empty()) {
-            auto drawn = free.begin() + roll(0, int(free.size()) - 1);
-            places.push_back(*drawn);
-            free.erase(drawn);
-        }
+        while (places.size() < until && !free.empty()) places.push_back(takeAny(free));
     };
     int reach = std::max(own / 5, 6);
     draw(own - 1, own, 1);
@@ -271,7 +275,7 @@ static Answer finish(MSG_ID::WS_Arena_FightResult_Req, [](Player& player, const 
     // He wins the place for which he has fought, whoever holds it by now; a fight of an older save doesn't name it.
     int opponent = fight["Opponent"].num(), before = placeOf(player.id()), held = placeOf(opponent);
     int after = won ? std::min(before, fight["Place"] ? fight["Place"].num() : held) : before;
-    changePlaces(before, after);
+    winPlace(before, after, opponent);
     auto awards = fightAwards(won);
     int best = own["BestRank"].num(), record = std::max(best - after, 0);
     if (record) awards.push_back({Type::Diamond, 0, int(std::ceil(qoArenaBestRankAwardTable.getBestRankAward(best, after)))});

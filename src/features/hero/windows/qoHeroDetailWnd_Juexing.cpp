@@ -34,7 +34,7 @@ void qoHeroDetailWnd_Juexing::showGrade(const std::string& which, int quality) {
 }
 
 void qoHeroDetailWnd_Juexing::fill() {
-    bool top = hero.quality >= hero.record().qualityMax, young = hero.level < step().heroLvl;
+    bool top = !hasQualityAbove(hero.record(), hero.quality), young = hero.level < step().heroLvl;
     showGrade("now", hero.quality);
     if (!top) showGrade("next", hero.quality + 1);
     ui.node("arrow")->visible = ui.node("after")->visible = !top;

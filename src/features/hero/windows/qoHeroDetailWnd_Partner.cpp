@@ -33,7 +33,7 @@ void qoHeroDetailWnd_Partner::showSlot(const Layout& row, int index, const qoHer
     else if (!partner && hero.level < slot.attrLevel) lock = fmt::format("{}级解锁该栏位", slot.attrLevel);
 
     const char* kind = getItemPropStr(slot.attrType);
-    row.image("type")->show(qoIconHelper::getHeroTypeIconPath(slot.attrType));
+    row.image("type")->show(qoIconHelper::getHeroTypeIconPath(slot.attrType.number));
     row.label("bonus")->show(fmt::format("{} +{}", kind, textOf(partner.info["FV"].real() * slot.percent)));
     row.label("description")->show(fmt::format("提供自身战斗力的{}%作为{}加成", textOf(slot.percent * 100), kind));
     row.label("lockText")->show(lock);
