@@ -4,6 +4,7 @@
 #include "base/trap.h"
 #include "engine/Stage.h"
 #include "rules/common/constants.h"
+#include <algorithm>
 #include <utility>
 
 constinit AnyWindow* AnyWindow::first = nullptr;
@@ -39,7 +40,22 @@ static void noteFront() {
 Scene::Scene(int z) : Node(Stage::Width, Stage::Height) {
     anchor = {};
     isHasty = [] { return atFront.isHasty(); };
+    ticks = true;
     g_Stage->root->add(this, z);
+}
+
+// Windows come and go, those in front first. Behind a full one that is coming nothing changes until it stands: else the city, or whoever
+// has given way, would flash up.
+void Scene::tick(float dt) {
+    auto all = children();  // held: one that goes may open, close and free others
+    std::ranges::reverse(all);
+    bool waits = false;
+    for (auto& child : all) {
+        if (!child->parent()) continue;
+        auto& window = static_cast<qoBaseWnd&>(*child);
+        window.move(dt, waits);
+        waits |= window.traits & FullScreen && window.visible && window.isShow() && window.isFading();
+    }
 }
 
 void endScene() {

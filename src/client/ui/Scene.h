@@ -17,6 +17,7 @@ public:
     qoBaseWnd* full() const;                // the full window that hides all behind it
     std::vector<qoBaseWnd*> shown() const;  // from the back to the front
 private:
+    void tick(float dt) override;
     std::map<const AnyWindow*, Ref<qoBaseWnd>> windows;
     double second = 0;
     int known = 0;  // of the news
