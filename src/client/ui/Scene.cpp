@@ -2,6 +2,7 @@
 #include "Glance.h"
 #include "base/log.h"
 #include "base/trap.h"
+#include "client/online/qoWsMsgHandler.h"
 #include "engine/Stage.h"
 #include "rules/common/constants.h"
 #include <algorithm>
@@ -136,6 +137,11 @@ void Scene::freeWnd() {
 qoBaseWnd* frontWindow() {
     qoBaseWnd* above = overlay().top();
     return above || !g_Scene ? above : g_Scene->top();
+}
+
+bool isOnTheWay() {
+    qoBaseWnd* front = frontWindow();
+    return !front || front->isFading() || (g_WsMsgHandler && g_WsMsgHandler->owesAnswer());
 }
 
 void closeWithAllOverIt(qoBaseWnd& window) {

@@ -28,6 +28,7 @@ void endScene();            // with all its windows, at the end of the frame
 Scene& overlay();           // the one above it
 void dismissOverlay();      // hides and frees all of it that isn't lasting
 qoBaseWnd* frontWindow();   // of both: what the player looks at
+bool isOnTheWay();          // he waits for a window that opens, or for an answer that may open one
 void goBack();              // out of it, as a finger on its cross or beside it does
 
 bool tap(std::string_view path);  // "record", "rivals/2/fight": of the window in front, as a finger does
