@@ -377,6 +377,18 @@ TEST_F(Windows, TheBackKeyLeavesWhateverHasAWayOut) {
     g_CombatSystem = {};  // the samples' battles
 }
 
+TEST_F(Windows, TheBackKeyGoesThroughATalk) {
+    for (auto* name : {"CombatTalk", "MazeTalk", "GuideTalk", "GuideTitle"}) {
+        lookAt(name);
+        for (int line = 0; line < 10 && shownWindow(name); line++) {
+            pass(1);
+            goBack();
+        }
+        EXPECT_FALSE(shownWindow(name)) << name;
+    }
+    g_CombatSystem = {};  // the sample's battle
+}
+
 TEST_F(Windows, TheBackKeyHoldsABattleUpAndLetsItGoOn) {
     lookAt("Combat");
     for (bool held : {true, false}) {
