@@ -169,7 +169,8 @@ TEST_F(Refreshing, WaitsForTheAnswerThatThePlayerWaitsFor) {
     answer(MSG_ID::WS_Tech_GetData_Ack, {});
     EXPECT_EQ(refreshed(), 1);
     send(MSG_ID::WS_Tech_GetData_Req);
-    cover.show().setPrevWnd(&window);
+    cover.show();
+    window.giveWay();
     pass(1);
     cover.shown()->hide(false);  // what it has missed meanwhile is seen at once
     EXPECT_EQ(refreshed(1 / 30.0), 1);
@@ -183,7 +184,8 @@ TEST_F(Refreshing, ComesBeforeACoveredOneIsSeenAgain) {
     cover.hide();
     while (window.covered) pass(1 / 30.0);
     EXPECT_EQ(refreshed(0), 1);
-    cover.show().setPrevWnd(&window);
+    cover.show();
+    window.giveWay();
     EXPECT_EQ(refreshed(3), 0);
     cover.shown()->hide(false);
     EXPECT_EQ(refreshed(1 / 30.0), 1);
@@ -292,6 +294,19 @@ TEST_F(Windows, NorDoesItBeforeOneThatOpensWithAPopUp) {
     EXPECT_TRUE(old->shown());  // it is back
 }
 
+TEST_F(Windows, AllThatHaveGivenWayToOneAreBackAfterIt) {
+    showOfficeWnd();
+    showSettingWnd();
+    pass(1);
+    Ref<qoBaseWnd> office = shownWindow("Office"), setting = frontWindow();
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+    for (auto& window : {office, setting}) window->giveWay();
+    pass(1);
+    EXPECT_FALSE(office->visible || setting->visible);
+    frontWindow()->hide(false);
+    EXPECT_TRUE(office->shown() && setting->shown());
+}
+
 TEST_F(Windows, NorDoesItAfterAChoice) {
     for (auto* way : {"btnHero", "btnFasion"}) {
         showHandBoolListWnd();
@@ -360,6 +375,18 @@ TEST_F(Windows, TheBackKeyLeavesWhateverHasAWayOut) {
         answerNothing();
     }
     g_CombatSystem = {};  // the samples' battles
+}
+
+TEST_F(Windows, TheBackKeyGoesThroughATalk) {
+    for (auto* name : {"CombatTalk", "MazeTalk", "GuideTalk", "GuideTitle"}) {
+        lookAt(name);
+        for (int line = 0; line < 10 && shownWindow(name); line++) {
+            pass(1);
+            goBack();
+        }
+        EXPECT_FALSE(shownWindow(name)) << name;
+    }
+    g_CombatSystem = {};  // the sample's battle
 }
 
 TEST_F(Windows, TheBackKeyHoldsABattleUpAndLetsItGoOn) {

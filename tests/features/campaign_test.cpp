@@ -782,7 +782,7 @@ TEST_F(Played, TheFirstLevels) {
         tap("btnFight");
         ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
         while (!until("BalanceWin", 1) && frontWindow()->name != "BalanceLose") {
-            if (frontWindow()->name == "CombatTalk") tap("touch");
+            if (frontWindow()->name == "CombatTalk") tap("btnTouch");
             for (auto* card : {"hero1/btnFrame", "hero2/btnFrame"})  // their great skills
                 if (auto node = findNode(frontWindow(), card); node && node->shown()) tap(card);
         }

@@ -605,6 +605,19 @@ TEST_F(Announced, OneAfterTheOtherWhenThePlayerIsHome) {
     EXPECT_EQ(frontWindow(), home.get());
 }
 
+TEST_F(Announced, TheCityStaysDarkBetweenTwo) {
+    for (int func : {EFuncType::Tech, EFuncType::Arena}) kNewFunctions->pushHomeFunShow(qoFunctionUnlockTable[func]);
+    pass(2);
+    Ref<qoBaseWnd> window = frontWindow();
+    ::tap("finish");
+    for (int frame = 0; frame < 20; frame++) {
+        stage.update(1 / 60.f);
+        EXPECT_TRUE(window->alpha > 0.5f && !findNode(home.get(), "money")->visible) << frame;
+        pass(1 / 30.0);
+    }
+    EXPECT_EQ(see<Label>("name").text, "竞技场");
+}
+
 TEST_F(Announced, WhoGoesToTheOneIsntToldOfTheNextOnHisWay) {
     g_GameData.set("BaseInfo", {{"Level", 22}});
     for (int func : {EFuncType::FriendsBoss, EFuncType::Tech}) kNewFunctions->pushHomeFunShow(qoFunctionUnlockTable[func]);

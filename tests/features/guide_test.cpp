@@ -52,7 +52,7 @@ struct Guided : Played {
         return until(
             [&] {
                 g_Guide->onFrameUpdate(1 / 30.0);
-                if (front() == "GuideTalk" || front() == "CombatTalk") ::tap("touch");
+                if (front() == "GuideTalk" || front() == "CombatTalk") ::tap("btnTouch");
                 return done();
             },
             seconds);
@@ -363,10 +363,10 @@ TEST_F(Guided, ATalkSpeaksOfThePlayerAndCallsBackOnce) {
     showGuideTalkWnd(602, {g_Scene.get(), [&] { over += 100; }});
     showGuideTalkWnd(805, {g_Scene.get(), [&] { over++; }});
     EXPECT_EQ(see<Label>("leftName").text, "刘玄德");
-    tap("touch");
+    tap("btnTouch");
     EXPECT_TRUE(see<Node>("right").visible && !see<Node>("left").visible);
     EXPECT_EQ(over, 0);
-    tap("touch");
+    tap("btnTouch");
     EXPECT_EQ(over, 1);
     showGuideTalkWnd(7, {g_Scene.get(), [&] { over++; }});  // there is none
     EXPECT_EQ(over, 2);

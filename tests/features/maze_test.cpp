@@ -389,7 +389,7 @@ struct Raid : Village {
     }
     void hearOut() {
         ASSERT_TRUE(until("MazeTalk"));
-        while (frontWindow()->name == "MazeTalk") tap("touch");
+        while (frontWindow()->name == "MazeTalk") tap("btnTouch");
     }
     void fightUntil(std::string_view settlement) {
         ASSERT_TRUE(until([] { return g_CombatSystem.isFighting(); }));
@@ -520,7 +520,7 @@ TEST_F(Raid, NothingShinesThroughTheBandOfATalk) {
     };
     EXPECT_GT(brightest(tool), 150u);
     showMazeTalkWnd(3013, {});
-    tap("touch");  // the player answers from the left, where no portrait covers it
+    tap("btnTouch");  // the player answers from the left, where no portrait covers it
     EXPECT_LT(brightest(tool), 35u);
     EXPECT_LT(brightest(rim), 35u);
 }

@@ -44,19 +44,19 @@ TEST_F(Talk, HoldsTheBattleUntilTheLastWord) {
     Time then = g_CombatSystem.battle->now;
     until([] { return false; }, 5);
     EXPECT_EQ(g_CombatSystem.battle->now, then);
-    tap("touch");
+    tap("btnTouch");
     EXPECT_EQ(see<Label>("leftName").text, "阿斗");
-    for (int line = 0; line < 4; line++) tap("touch");
+    for (int line = 0; line < 4; line++) tap("btnTouch");
     EXPECT_FALSE(talks());
 
     ASSERT_TRUE(until([this] { return talks(); }));  // after the victory
     EXPECT_TRUE(g_CombatSystem.battle->isOver());
     until([] { return false; }, 5);
     EXPECT_EQ(reported, 0);
-    tap("touch");
+    tap("btnTouch");
     EXPECT_EQ(see<Label>("leftText").text, "记住了，我叫阿斗。");
-    tap("touch");
-    tap("touch");
+    tap("btnTouch");
+    tap("btnTouch");
     EXPECT_EQ(reported, 1);
 }
 
@@ -69,10 +69,10 @@ TEST_F(Talk, IsOnlyForTheFirstAttemptsAtNormalLevels) {
 TEST_F(Talk, ComesOnceARound) {
     fight(12345, 1, 9e7);
     ASSERT_TRUE(until([this] { return talks(); }));
-    for (int line = 0; line < 4; line++) tap("touch");
+    for (int line = 0; line < 4; line++) tap("btnTouch");
     EXPECT_TRUE(roundCombatTalk(1, 4));
-    tap("touch");
-    tap("touch");
+    tap("btnTouch");
+    tap("btnTouch");
     EXPECT_FALSE(roundCombatTalk(1, 4));
     EXPECT_FALSE(roundCombatTalk(1, 3));
 }
@@ -82,10 +82,10 @@ TEST_F(Talk, NoEnemySpeaksOnceHeLiesDead) {
     for (bool fallen : {false, true}) {
         fight(30006, ELevelType::Normal, 9e7, Lvbu);
         ASSERT_TRUE(until([this] { return talks(); }));
-        while (talks()) tap("touch");
+        while (talks()) tap("btnTouch");
         if (fallen) g_CombatSystem.battle->getHeros(ForceType::Right)[0]->curHp = 0;
         EXPECT_EQ(roundCombatTalk(1, 3), !fallen);
-        while (talks()) tap("touch");
+        while (talks()) tap("btnTouch");
         g_CombatSystem.finish();
     }
 }
@@ -102,7 +102,7 @@ TEST_F(Fought, ALateLevelTalksAtEachWaveAndAfterTheWin) {
             if (frontWindow()->name == "ShowNewBoss") ::tap("notice");
             if (frontWindow()->name == "CombatTalk") {
                 heard += see<Label>("leftText").text + see<Label>("rightText").text;
-                ::tap("touch");
+                ::tap("btnTouch");
             }
             return frontWindow()->name.starts_with("Balance");
         },

@@ -63,10 +63,10 @@ TEST_F(Road, ByTouchesAlone) {
     touch("Account", "links/0/link");  // no phone
     touch("ServerNotice", "close");
     touch("Login", "start");
-    for (int line = 0; line < 3; line++) touch("GuideTitle", "touch");
+    for (int line = 0; line < 3; line++) touch("GuideTitle", "btnTouch");
     ASSERT_TRUE(play([] { return frontWindow() && frontWindow()->name == "Combat"; }));
     leaveCombat();  // the first battle has a test of its own: the story goes on without it
-    for (int line = 0; line < 3; line++) touch("GuideTitle", "touch");
+    for (int line = 0; line < 3; line++) touch("GuideTitle", "btnTouch");
     touch("RoleCreate", "woman");
     EXPECT_FLOAT_EQ(findNode(frontWindow(), "marker")->y, findNode(frontWindow(), "woman")->y);
     touch("RoleCreate", "create");

@@ -2,8 +2,10 @@
 #include "Glance.h"
 #include "base/log.h"
 #include "base/trap.h"
+#include "client/online/qoWsMsgHandler.h"
 #include "engine/Stage.h"
 #include "rules/common/constants.h"
+#include <algorithm>
 #include <utility>
 
 constinit AnyWindow* AnyWindow::first = nullptr;
@@ -39,7 +41,22 @@ static void noteFront() {
 Scene::Scene(int z) : Node(Stage::Width, Stage::Height) {
     anchor = {};
     isHasty = [] { return atFront.isHasty(); };
+    ticks = true;
     g_Stage->root->add(this, z);
+}
+
+// Windows come and go, those in front first. Behind a full one that is coming nothing changes until it stands: else the city, or whoever
+// has given way, would flash up.
+void Scene::tick(float dt) {
+    auto all = children();  // held: one that goes may open, close and free others
+    std::ranges::reverse(all);
+    bool waits = false;
+    for (auto& child : all) {
+        if (!child->parent()) continue;
+        auto& window = static_cast<qoBaseWnd&>(*child);
+        window.move(dt, waits);
+        waits |= window.traits & FullScreen && window.visible && window.isShow() && window.isFading();
+    }
 }
 
 void endScene() {
@@ -120,6 +137,11 @@ void Scene::freeWnd() {
 qoBaseWnd* frontWindow() {
     qoBaseWnd* above = overlay().top();
     return above || !g_Scene ? above : g_Scene->top();
+}
+
+bool isOnTheWay() {
+    qoBaseWnd* front = frontWindow();
+    return !front || front->isFading() || (g_WsMsgHandler && g_WsMsgHandler->owesAnswer());
 }
 
 void closeWithAllOverIt(qoBaseWnd& window) {

@@ -17,6 +17,7 @@ public:
     qoBaseWnd* full() const;                // the full window that hides all behind it
     std::vector<qoBaseWnd*> shown() const;  // from the back to the front
 private:
+    void tick(float dt) override;
     std::map<const AnyWindow*, Ref<qoBaseWnd>> windows;
     double second = 0;
     int known = 0;  // of the news
@@ -27,6 +28,7 @@ void endScene();            // with all its windows, at the end of the frame
 Scene& overlay();           // the one above it
 void dismissOverlay();      // hides and frees all of it that isn't lasting
 qoBaseWnd* frontWindow();   // of both: what the player looks at
+bool isOnTheWay();          // he waits for a window that opens, or for an answer that may open one
 void goBack();              // out of it, as a finger on its cross or beside it does
 
 bool tap(std::string_view path);  // "record", "rivals/2/fight": of the window in front, as a finger does

@@ -36,19 +36,19 @@ public:
     virtual void onSecond() {}             // once a second while shown: countdowns
     virtual void onHide() {}
     virtual bool putAway() { return false; }  // the card that floats over it, if any: the back key does so first
-    virtual bool onBack() {                   // the phone's back key
+    virtual bool onBack() {                   // what its cross does, and a tap beside it
         hide();
         return true;
     }
 
     void show();  // in front of the others; the main scene's table calls it
     void hide(bool animated = true);
-    bool isShow() const { return parent() && !hiding; }
-    bool isFading() const { return opening || hiding; }
-    void setPrevWnd(qoBaseWnd* window);  // not seen while this one is shown
-    void giveWay();                      // to the window that it has just opened, until that one closes
-    void keepTrue(bool news);            // for its scene, each frame: refreshes it when it is due and can be seen
-    Function<void()> showCB, hideCB;
+    bool isShow() const { return parent() && state != Goes; }
+    bool isFading() const { return state == Comes || state == Goes; }
+    void giveWay();                   // to the window that it has just opened, until that one closes
+    void move(float dt, bool waits);  // for its scene, each drawn frame: on its way in or out
+    void keepTrue(bool news);         // for its scene, each frame: refreshes it when it is due and can be seen
+    Function<void()> showCB;
     int traits = 0;
 protected:
     Layout load(const char* file);  // the layout becomes part of the window
@@ -60,7 +60,8 @@ protected:
         Node::unheld();
     }
 private:
-    void fade(float to, float seconds, Function<void()> then);
+    void begin(float seconds);
+    bool isExchanged() const;
     void gone();
     void askWhatIsNew();
 
@@ -71,11 +72,12 @@ private:
     };
     std::vector<Question> questions;
     std::vector<Ear> ears;
-    Ref<Node> content, door = make<Node>();  // the door opens and closes it, whatever the window does with its own runs
-    Weak<qoBaseWnd> prevWnd;
-    Ref<Counted> lock;  // nothing can be touched while it opens or closes
-    bool open = false, opening = false, hiding = false;
-    int linesBefore = 0;    // new lines before it was opened
-    bool outdated = false;  // something may have changed since it was refreshed,
-    bool missed = false;    // while it couldn't be seen
+    Ref<Node> content;
+    Weak<qoBaseWnd> instead;  // seen in its place
+    enum { Gone, Comes, Stands, Goes } state = Gone;
+    float way = 0, length = 1;  // in or out: the part that lies behind it, and all of it in seconds
+    Ref<Counted> lock;          // nothing can be touched meanwhile
+    int linesBefore = 0;        // new lines before it was opened
+    bool outdated = false;      // something may have changed since it was refreshed,
+    bool missed = false;        // while it couldn't be seen
 };

@@ -129,8 +129,8 @@ void qoMainWnd::onSecond() {
 
 void qoMainWnd::onFrameUpdate(double) {
     if (std::exchange(wasCovered, covered) && !covered) flyIn();
-    if (!covered) dim();
     kNewFunctions->checkNewFunction();
+    if (!covered) dim();
 }
 
 // What pop-ups leave to be seen of it, by the strictest of them.

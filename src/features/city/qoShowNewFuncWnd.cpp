@@ -5,7 +5,6 @@
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "client/ui/named.h"
-#include "engine/Stage.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/guide/qoGuide.h"
 #include "features/tips/Celebration.h"
@@ -75,7 +74,7 @@ void NewFunctions::popHomeFunShow(const qoFunctionUnlockRecord& func) {
 
 void NewFunctions::checkNewFunction() {
     if ((waitShowNewFunList.empty() && !hasRisen()) || g_Guide->isGuiding() || shownWindow("ShowNewFunc")) return;
-    if (g_Stage->locked()) return;  // he is on his way into a window, which may still wait for its answer
+    if (isOnTheWay()) return;  // but one that closes is followed at once: else the city would flash up
     bool home = isOnlyMainVisible();
     if (home && checkShowLevelUpWnd()) return;
     // At once means: after the fight that has opened it, and after he has been told of his rise.

@@ -41,7 +41,7 @@ public:
         Layout ui = load("xkbi/combat_talk.xkbi");
         speakers = Speakers(ui);
         layerBlack = ui.node("veil");
-        ui.onTap("touch", [this] { onBack(); });
+        ui.onTap("btnTouch", [this] { onBack(); });
     }
     Ref<Node> layerBlack;
 private:
@@ -54,7 +54,7 @@ public:
     void init() override {
         Layout ui = load("xkbi/guide_title.xkbi");
         lbSubtitle = ui.label("lbSubtitle");
-        ui.onTap("touch", [this] { onBack(); });
+        ui.onTap("btnTouch", [this] { onBack(); });
     }
 private:
     void showLine(const Value& line) override {

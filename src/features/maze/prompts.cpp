@@ -76,7 +76,7 @@ void qoMazeTalkWnd::init() {
     Layout ui = load("xkbi/combat_talk.xkbi");
     speakers = Speakers(ui);
     veil = ui.node("veil");
-    ui.onTap("touch", [this] { goOn(); });
+    ui.onTap("btnTouch", [this] { goOn(); });
 }
 
 void qoMazeTalkWnd::present(const Value& talk, const Call& then, bool dark) {

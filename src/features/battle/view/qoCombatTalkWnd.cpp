@@ -72,7 +72,7 @@ bool finishCombatTalk() {
 void qoCombatTalkWnd::init() {
     Layout ui = load("xkbi/combat_talk.xkbi");
     speakers = Speakers(ui);
-    ui.onTap("touch", [this] { goOn(); });
+    ui.onTap("btnTouch", [this] { goOn(); });
 }
 
 // As long as the others fight on, he says nothing more, and nobody answers him.
