@@ -11,6 +11,8 @@
 
 using Type = ECommonAwardType;
 
+constexpr int OathPrice = 20000;  // of the dearest interaction, in gold
+
 struct Friends : Sociable {
     void open() {
         kFriendHandler->openFriend();
@@ -179,7 +181,7 @@ TEST_F(Friends, ACardOpensTheirInteractionsAsTheyStand) {
 
 TEST_F(Friends, WhatHeHasSpentOnOneTurnsTheNextOnesPriceRed) {
     for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
-    player->own("Wealth").set("Diamond", 100);
+    player->own("Wealth").set("Gold", OathPrice);
     login();
     open();
     tap("tab2");
@@ -194,7 +196,7 @@ TEST_F(Friends, WhatHeHasSpentOnOneTurnsTheNextOnesPriceRed) {
 
 TEST_F(Friends, SomeTapsAtOneOfThemBuyHimNothingUnread) {
     for (int i = 0; i < 2; i++) befriend(*player, firstPerson + i);
-    player->own("Wealth").set("Diamond", 100);
+    player->own("Wealth").set("Gold", OathPrice);
     login();
     open();
     tap("tab2");
@@ -205,11 +207,11 @@ TEST_F(Friends, SomeTapsAtOneOfThemBuyHimNothingUnread) {
     ASSERT_TRUE(offer.meets(meet));
     Point at{(meet.x + offer.x + offer.width) / 2, meet.y + meet.height / 2};
     for (int i = 0; i < 4; i++, pass(0.3)) stage.tap(at);
-    EXPECT_EQ(player->count({Type::Diamond}), 100);
+    EXPECT_EQ(player->count({Type::Gold}), OathPrice);
     pass(0.3);
     stage.tap(at);
     pass(0.3);
-    EXPECT_EQ(player->count({Type::Diamond}), 0);
+    EXPECT_EQ(player->count({Type::Gold}), 0);
 }
 
 TEST_F(Friends, WhatIsOpenAboutHimClosesWhenHeEndsTheFriendship) {
@@ -283,7 +285,7 @@ TEST_F(Friends, AFightThatOutlastsItsBossStillPaysButHurtsNoOther) {
 TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {
     befriend(*player, other->id());
     befriend(*player, firstPerson);
-    player->own("Wealth").set("Diamond", 100);
+    player->own("Wealth").set("Gold", OathPrice);
     login();
     open();
     EXPECT_TRUE(kFriendHandler->hasFriendsJhNotify());
@@ -296,7 +298,7 @@ TEST_F(Friends, AnInteractionRaisesTheGoodwillOfBoth) {
     EXPECT_EQ(see<Label>("points").text, "10/150");
     EXPECT_EQ(plainText(see<Rich>("log1").shown), "一分钟内 你与曹孟德在桃园中焚香结义,增加好感度60点");
     EXPECT_FALSE(see<Node>("choice").visible);
-    EXPECT_EQ(player->count({Type::Diamond}), 0);
+    EXPECT_EQ(player->count({Type::Gold}), 0);
     EXPECT_EQ(bondOfOther()["FriendsBaseData"]["Level"].num(), 1);
     EXPECT_EQ(refusalOf(*player, MSG_ID::WS_Friends_Action_Req, {{"PlayerId", other->id()}, {"ActionType", 1}}),
               EErrorCode::NotEnoughCount);

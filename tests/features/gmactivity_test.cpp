@@ -841,7 +841,7 @@ TEST_F(Festival, AHeroAmongAwardsIsRevealedBeforeTheRest) {
     struct {
         const char *kind, *claim;
         int hero;
-    } awards[] = {{"LoginDailySum", "tiers/4/claim", 3014}, {"LimitTimeHero", "offers/2/exchange", 2007}};
+    } awards[] = {{"LoginDailySum", "tiers/4/claim", 1016}, {"LimitTimeHero", "offers/2/exchange", 2007}};
     for (auto& [kind, claim, hero] : awards) {
         open(kind);
         tap(claim);

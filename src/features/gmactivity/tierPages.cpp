@@ -30,7 +30,7 @@ constexpr Wording wordings[] = {
     {"RechargeSum", "累计充值{}钻", "累计充值：{}", "fire", "chest", 3001},
     {"ConsumSum", "累计消耗{}钻", "累计消耗：{}", "dusk", "tripod", 1001},
     {"ConsumDailySum", "累计消耗{}钻", "今日累计消耗：{}", "night", "lantern", 4009},
-    {"LoginDailySum", "累计第{}天", "累计登录天数：{}天", "day", "peach", 3014},
+    {"LoginDailySum", "累计第{}天", "累计登录天数：{}天", "day", "peach", 1016},
     {"BarDrawGift", "{}次", "次数：{}", "night", "wine", 2004},
     {"CollectHeroGift", "收集武将{}次", "已收集武将：{}", "snow", "flag", 2009},
 };
