@@ -1482,7 +1482,6 @@ TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
             int read = 0;
             for (int i = 0; i < 90; i++) {
                 frame();
-                bubbles->follow(*struck);
                 Node &fate = *bubbles->children()[0], *name = bubbles->children().size() > 1 ? bubbles->children()[1].get() : nullptr;
                 if (!fate.visible || fate.alpha < 1) continue;
                 read++;
@@ -1507,7 +1506,6 @@ TEST_F(Shown, WordsOverTheFallenLeaveRoomForHisFate) {
     int read = 0;
     for (int i = 0; i < 90; i++) {
         frame();
-        bubbles->follow(*fallen);
         auto seen = all;
         std::erase_if(seen, [](auto& word) { return !word->parent() || word->alpha < 1; });
         read += seen.size() == 3;
@@ -1551,7 +1549,6 @@ TEST_F(Shown, TheNewsThatAHeroHasRisenIsReadBesideWhatHeGains) {
     });
     for (int i = 0; i < 60; i++) {
         frame();
-        bubbles->follow(*risen);
         constexpr int Jump = 12;  // a number has left its place by then
         for (auto& other : all)
             if (other != *news && other->parent() && i > Jump) EXPECT_FALSE((*news)->bounds().meets(other->bounds())) << i;
@@ -1576,7 +1573,6 @@ TEST_F(Shown, ANumberIsReadAboveTheWordsWhateverSkillIsNamed) {
             if (named == After) bubbles->showSkillName(*hero, "猛虎负伤", 0);
             for (int i = 0; number->parent(); i++) {
                 frame();
-                bubbles->follow(*hero);
                 constexpr int Jump = 15;  // it has left its place by then
                 if (i > Jump) EXPECT_FALSE(number->bounds().meets(word->bounds())) << named << " " << i;
             }
@@ -1859,7 +1855,6 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     auto both = bubbles->children();
     ASSERT_EQ(both.size(), 2u);
     watch(0.3);
-    bubbles->follow(*struck);
     EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
     watch(2);
     bubbles->showSkillName(*struck, "神威再振", 0);  // it heals him
@@ -1867,7 +1862,6 @@ TEST_F(Shown, WhatFloatsUpStaysBelowABosssPlate) {
     both = bubbles->children();
     ASSERT_EQ(both.size(), 2u);
     watch(0.4);
-    bubbles->follow(*struck);
     EXPECT_FALSE(both[0]->bounds().meets(both[1]->bounds()));
 }
 
@@ -1886,7 +1880,6 @@ TEST_F(Shown, TheRoundCanBeReadWhateverFloatsUp) {
     bubbles.showSkillName(*rider, "铁骑突刺", 0);
     for (int i = 0; i < 60; i++) {
         frame();
-        bubbles.follow(*rider);
         for (auto& shown : bubbles.children()) EXPECT_FALSE(shown->bounds().meets({corner.x, corner.y, round.width, round.height}));
     }
     bubbles.forget(*rider);
@@ -1919,7 +1912,6 @@ TEST_F(Shown, WordsOfNeighboursKeepClearOfEachOtherUnderABosssPlate) {
         bubbles->showSkillName(*taunted, "先锋", 0);
     }
     watch(0.4);
-    for (auto& taunted : {far, near}) bubbles->follow(*taunted);
     auto& told = bubbles->children();
     ASSERT_EQ(told.size(), 4u);
     for (size_t i = 0; i < told.size(); i++)

@@ -8,6 +8,7 @@
 #include "engine/Stage.h"
 #include "engine/stock.h"
 #include "rules/hero/qoAvatarSoundTable.h"
+#include "rules/hero/qoAvatarTable.h"
 #include "stock/sound/Ear.h"
 #include "stock/sound/sounds.h"
 #include "tools/soundPaths.h"
@@ -72,6 +73,17 @@ TEST(Sound, TunesGoRoundWithoutAJerkAndNothingIsTooLoud) {
         if (std::string_view(path).find("music") != std::string_view::npos)
             EXPECT_LE(std::abs((s.front() - s.back()) / 32768.0), step) << path;
     }
+}
+
+TEST(Sound, ACheerGoesOnUnderResultsWithoutATune) {
+    auto heard = [](const char* path, double from, double to) {
+        auto samples = stock.sound(path).samples;
+        std::vector<float> part(samples.begin() + int(from * Sound::Rate), samples.begin() + int(to * Sound::Rate));
+        for (float& v : part) v /= 32768;
+        return loudness(part, true);
+    };
+    for (auto [cheer, tune] : {std::pair(BGM_FIGHT_CHEER_WIN, BGM_FIGHT_BALANCE_WIN), {BGM_FIGHT_CHEER_LOSE, BGM_FIGHT_BALANCE_LOSE}})
+        EXPECT_GT(heard(cheer, 5, 10), heard(tune, 0, 5) - 8) << cheer;
 }
 
 TEST(Sound, PlaysStopsAndForgets) {
@@ -185,6 +197,11 @@ TEST(Sound, HeroesCryAndStrikeInTheirOwnWay) {
     EXPECT_EQ(qoAvatarSoundTable.getSound(77777, "die").first, "");
     EXPECT_EQ(qoAvatarSoundTable.getAttackSoundRecord(1, 0)->attackSound, "audio/sound/attack_jian.mp3");
     EXPECT_FALSE(qoAvatarSoundTable.getAttackSoundRecord(1, 9));
+    auto voice = [](const std::string& path) { return path.substr(0, path.rfind('_')); };
+    for (auto& row : qoAvatarSoundTable) {
+        std::string last = qoAvatarTable.getAvatarSoundPath(row.avatarId, ESoundType::E_DIE, EChannelType::qo);
+        if (row.sequenceName == "behit" && !last.empty()) EXPECT_EQ(voice(row.sound1), voice(last)) << row.avatarId;
+    }
     int cries = 0;
     for (int i = 0; i < 200; i++) cries += qoAvatarSoundTable.getSound(1, "behit").first == "audio/sound/vo_male.mp3";
     EXPECT_GT(cries, 60);  // one of two, by chance

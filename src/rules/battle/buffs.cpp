@@ -421,7 +421,7 @@ Buff* qoBuffSystem::createBuff(qoHero* attacker, qoHero& target, int buffId, dou
 
 void qoBuffSystem::createControlBuff(qoHero* attacker, qoHero& target, int buffId, Time bubbleDelay) {
     const qoBuffRecord& row = qoBuffTable[buffId];
-    if (battle.start.script || target.templateId == 601 || target.is(State::ZuociSoul)) return;
+    if (battle.start.script || target.isStatue() || target.is(State::ZuociSoul)) return;
     createBuff(attacker, target, buffId, row.param1, row.param2, row.round, bubbleDelay);
 }
 

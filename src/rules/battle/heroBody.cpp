@@ -16,7 +16,7 @@ void qoHero::setCurrState(HeroState next) {
     stateTime = stateLength = 0;
     switch (next) {
     case HeroState_Enter: {
-        moving = templateId == 601 ? 0.2_s : Time(1.1_s + battle.luck.range() % 7 * 0.1_s);
+        moving = isStatue() ? 0.2_s : Time(1.1_s + battle.luck.range() % 7 * 0.1_s);
         battle.view->enter(*this, moving);
         break;
     }
@@ -84,7 +84,7 @@ void qoHero::update() {
     comeHome();
 
     dieAccumTime = isDie() ? dieAccumTime + Step : 0;
-    bool falls = isDie() && (templateId == 4003 || dieAccumTime > 0.8_s * 100 / battle.speed);
+    bool falls = isDie() && (traits->fallsAtOnce || dieAccumTime > 0.8_s * 100 / battle.speed);
     if (falls && battle.qte.getQteTarget() != this) setCurrState(HeroState_Die);
 
     updateRoundEndFlag();
@@ -112,58 +112,10 @@ Point qoHero::frontHeroPos() const {
     return {position.x + float(forceType == ForceType::Left ? getCombatGridOffset() : -getCombatGridOffset()), position.y};
 }
 
-// How much further before him an attacker stops, by its family and the slot.
-static int beattackOffset(int avatar, int slot) {
-    struct Stop {
-        int avatar, offsets[5];
-    };
-    static constexpr Stop stops[] = {
-        {3, {0, 20}},
-        {4, {20, 20}},
-        {13, {25}},
-        {503, {400, 265}},
-        {504, {120}},
-        {1001, {20}},
-        {1002, {50, 50}},
-        {1005, {60, 150, 60}},
-        {1007, {20, 100}},
-        {1008, {30, 40}},
-        {1009, {50}},
-        {1011, {10, 90, 10}},
-        {1012, {90, 0, 10}},
-        {1014, {90}},
-        {1016, {5}},
-        {1102, {100, 100, 60}},
-        {2002, {60, 0, 60}},
-        {2004, {50, 200, 120, 0, 35}},
-        {2007, {20, 0, 20}},
-        {2010, {40}},
-        {2012, {60}},
-        {2015, {30, 0, 140}},
-        {2016, {50}},
-        {2101, {140, 0, 200}},
-        {3002, {0, 0, 80}},
-        {3005, {20}},
-        {3010, {50, 200}},
-        {3018, {30}},
-        {3101, {205, 205, 150}},
-        {4001, {0, 30}},
-        {4012, {15, 300, 15}},
-        {4015, {30, 0, 30}},
-        {4018, {10, 50, 10}},
-        {4101, {75}},
-        {40012, {400, 265}},
-        {40013, {400, 265}},
-    };
-    for (auto& stop : stops)
-        if (stop.avatar == avatar) return stop.offsets[slot];
-    return 0;
-}
-
 Point qoHero::getBeattackPosition(const qoHero& attacker, int slot) const {
-    if (attacker.avatar == 19) return position;
+    if (attacker.traits->fliesInto) return position;
     Point front = frontHeroPos();
-    int further = beattackOffset(attacker.avatar, slot);
+    int further = attacker.traits->stops[slot];
     return {front.x + float(forceType == ForceType::Left ? further : -further), front.y};
 }
 

@@ -106,7 +106,7 @@ bool qoHero::checkAndExecBigSkill() {
 
 bool qoHero::checkAutoBigSkill() {
     if (!battle.isPvP() && (forceType == ForceType::Right || !battle.autoCombat)) return false;
-    return mpFullTime > 1_s && checkAndExecBigSkill();
+    return mpFullTime > 1_s * COMBAT_SPEED_10 / battle.speed && checkAndExecBigSkill();
 }
 
 bool qoHero::isActing() const {

@@ -144,6 +144,15 @@ const AnyUnit* AnyUnit::find(int id, int avatarId, int slot) {
     return usual;
 }
 
+const UnitTraits& AnyUnit::traitsOf(int avatar) {
+    static const UnitTraits usual;
+    for (auto* unit = first; unit; unit = unit->next) {
+        bool isUsual = unit->avatars.empty() && unit->id == avatar;
+        if (isUsual || std::ranges::find(unit->avatars, avatar) != unit->avatars.end()) return unit->traits;
+    }
+    return usual;
+}
+
 std::unique_ptr<qoBaseSkill> AnyUnit::create(qoHero& hero, int skillId) {
     static constexpr const char* motions[] = {"phyattack", "skill1", "skill2", "skill3", "skill4"};
     int slot = skillId % 10;

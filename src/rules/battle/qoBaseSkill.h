@@ -177,29 +177,41 @@ template <class Skill, class... More> Cast& Cast::hook(More&&... more) {
     return *this;
 }
 
+// What the battle asks of a unit besides its skills. It goes by the looks: a boss who bears them shares it.
+struct UnitTraits {
+    Energy::Kind gauge = Energy::Charges;
+    int charges = 1000;              // that fill it
+    std::array<int, 5> stops{};      // how much further before its target it stops, by slot
+    bool fliesInto = false;          // it stops at its target itself
+    double violent = 1, damage = 1;  // factors of its chance of a critical hit, and of its damage
+    bool fallsAtOnce = false;        // the others stand for a moment more
+};
+
 // The skills of every unit that the battle knows, by their slots. A skill's id is the unit's, then the slot.
 //
-//   static Unit<qoCaoren_0, qoCaoren_1> caoren{1016};
+//   static Unit<qoCaoren_0, qoCaoren_1> caoren{1016, {.stops = {5}}};
 class AnyUnit {
 public:
     static std::unique_ptr<qoBaseSkill> create(qoHero& hero, int skillId);
     static bool isSkillExist(int skillId) { return find(skillId / 10, 0, skillId % 10); }
+    static const UnitTraits& traitsOf(int avatar);
 protected:
     using Create = qoBaseSkill* (*)();
-    AnyUnit(int id, std::vector<int> avatars, std::initializer_list<Create> slots)
-        : id(id), avatars(std::move(avatars)), slots(slots), next(first) {
+    AnyUnit(int id, const UnitTraits& traits, std::vector<int> avatars, std::initializer_list<Create> slots)
+        : id(id), traits(traits), avatars(std::move(avatars)), slots(slots), next(first) {
         first = this;
     }
 private:
     static const AnyUnit* find(int id, int avatarId, int slot);
     static AnyUnit* first;
     int id;
+    UnitTraits traits;
     std::vector<int> avatars;  // a variant for these looks alone
     std::vector<Create> slots;
     AnyUnit* next;
 };
 
 template <class... Skills> struct Unit : AnyUnit {
-    explicit Unit(int id, std::vector<int> avatars = {})
-        : AnyUnit(id, std::move(avatars), {[]() -> qoBaseSkill* { return new Skills; }...}) {}
+    explicit Unit(int id, const UnitTraits& traits = {}, std::vector<int> avatars = {})
+        : AnyUnit(id, traits, std::move(avatars), {[]() -> qoBaseSkill* { return new Skills; }...}) {}
 };

@@ -32,21 +32,14 @@ void qoHero::readTemplate(const Value& info) {
     heroType = heroRecord->heroType;
     attackType = heroRecord->attackType;
     country = heroRecord->country;
-    static constexpr struct {
-        int avatar, most;
-    } gauges[] = {
-        {1001, 5}, {1017, 12}, {2002, 3}, {2014, 10}, {3005, 3}, {4013, 8}, {4008, 3}, {2001, 10},
-        {2101, 3}, {4101, 5},  {1102, 3}, {3102, 5},  {2103, 3}, {1101, 5}, {3101, 5},
-    };
-    for (auto& gauge : gauges)
-        if (gauge.avatar == avatar) energy.maxCount = gauge.most;
-    if (avatar == 1101) energy.kind = Energy::Stones;
-    if (avatar == 3101) energy.kind = Energy::Baoli;
+    traits = &AnyUnit::traitsOf(avatar);
+    energy.kind = traits->gauge;
+    energy.maxCount = traits->charges;
 }
 
 static double bossHpFactor(const qoHero& hero) {
     const CombatStart& start = hero.battle.start;
-    if (hero.avatar == 601) return 100;
+    if (hero.isStatue()) return 100;
     if (hero.isLevelBoss() || hero.isTrialBoss()) return 5;
     if (hero.isLegionBoss()) return 720;
     if (hero.isFriendBoss()) return start.bossDegree == 1 ? 40 : start.bossDegree == 2 ? 200 * std::pow(hero.level + 10, -0.3) : 1;

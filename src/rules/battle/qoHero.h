@@ -17,6 +17,7 @@ class qoBaseSkill;
 class qoCombat;
 struct qoCombatPlayer;
 struct qoHeroRecord;
+struct UnitTraits;
 
 struct Energy {                                           // the charges that a unit gathers and spends
     enum Kind { Charges, Stones, Baoli } kind = Charges;  // go stones; violence, which every blow that he takes adds to
@@ -50,12 +51,14 @@ struct qoHero : Powers {
     const ForceType forceType;
     int templateId = 0, avatarId = 0, avatar = 0;  // avatar: the family that his looks belong to (parentAvatarId)
     const qoHeroRecord* heroRecord = nullptr;
+    const UnitTraits* traits = nullptr;  // of his family
     std::string name;
     EHeroType heroType = EHeroType::Force;
     EAttackType attackType = EAttackType::Physic;
     ECountryType country = ECountryType::Qun;
     int level = 1, quality = 1, star = 1, awakeLevel = 0, fv = 0, vip = 0;
     bool isAwake() const { return awakeLevel > 0; }
+    bool isStatue() const { return templateId == 601; }  // that sheds gold when it is struck
     bool isCountryWei() const { return country == ECountryType::Wei; }
     bool isCountryShu() const { return country == ECountryType::Shu; }
     bool isCountryWu() const { return country == ECountryType::Wu; }

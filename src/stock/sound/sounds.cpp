@@ -339,6 +339,12 @@ static constexpr Recipe blows[] = {
          t.wind(0, 0.08, 900, 400, 1, 0.1, 0.1);
      }},
     {"jinshu_1208 jinshu ling", 0.8, [](Tape& t) { clash(t, 0, 1500, 0.6, 0.7); }},
+    {"bronze", 0.7,
+     [](Tape& t) {  // a statue
+         t.bell(0, 330, 0.65, 0.8, 0.5);
+         t.bell(0.004, 890, 0.35, 0.4, 0.3);
+         thud(t, 0, 160, 0.5);
+     }},
 };
 
 static constexpr Recipe bodies[] = {

@@ -115,14 +115,17 @@ static void retreat(Tape& t, std::string_view score, double beat) {
     t.bell(0.1, 120, 4.5, 0.16, 1);
 }
 
-// Some results have a tune, which takes over after two seconds. At the others it rings on, ever more softly.
+// Some results have a tune, which takes over after two seconds. At the others it goes on, softly.
 static Sound cheer(auto part, std::string_view score, std::string_view after) {
-    constexpr double Beat = 0.4, Notes = 3, Ringing = 12;
-    Tape t(Ringing);
+    constexpr double Beat = 0.4, Notes = 2.4, After = 0.55;
+    Tape t(Notes + beatsOf(after) * After + 1);
     part(t, score, Beat);
-    play(after, 1.1, Notes - 0.6, [&](double at, double hz, double) { t.pluck(at, hz, 3, 0.16 * (1 - at / Ringing), 0.3); });
+    play(after, After, Notes, [&](double at, double hz, double length) {
+        t.pluck(at, hz, length + 1.5, 0.7, 0.4);
+        t.flute(at, hz, length, 0.12, 0.3);
+    });
     t.room(0.5);
-    return t.sound(Tape::Tune, 10 * std::log10(Notes / Ringing));  // its notes are as loud as those of the others
+    return t.sound(Tape::Tune, -2);  // its first notes are as loud as those of the others
 }
 
 static Sound ending(double seconds, auto part, std::string_view score, double beat) {  // played once
@@ -134,8 +137,8 @@ static Sound ending(double seconds, auto part, std::string_view score, double be
 
 Sound tuneOf(std::string_view name) {
     auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
-    if (has("cheer_win")) return cheer(triumph, "5= 5= 1'_ 3'_ 5'--", "1 5 3' 5 1' 5 3 1");
-    if (has("cheer_lose")) return cheer(retreat, "3_ 2_ 1_ 6,--", "6, 3 1 6, 5, 3, 6,");
+    if (has("cheer_win")) return cheer(triumph, "5= 5= 1'_ 3'_ 5'--", "1 5 3' 5 1' 5 6 5 3' 2' 1' 6 5 3 1-");
+    if (has("cheer_lose")) return cheer(retreat, "3_ 2_ 1_ 6,--", "6, 3 1 6, 5, 3, 6,- 1 2 3 1 5, 3, 6,-");
     if (has("balance_win")) return ending(7, triumph, "1_ 2_ 3_ 5_ 6 1' 2'_ 1'_ 6_ 1'_ 5- 6_ 1'_ 2' 3' 5'---", 0.34);
     if (has("balance_lose")) return ending(9, retreat, "6- 5- 3- 2 1 2- 6,---", 0.58);
     if (has("fight")) return battle();

@@ -342,6 +342,17 @@ TEST(Turns, AreLostToAStunAlikeAtEverySpeed) {
     }
 }
 
+TEST(Turns, LeaveAFullHeroAsMuchOfTheFightAtEverySpeed) {  // before he casts his big skill by himself
+    for (int speed : {COMBAT_SPEED_10, COMBAT_SPEED_20, COMBAT_SPEED_BREAK}) {
+        Field field({{Swordsman}}, {{Swordsman}}, COMBAT_TYPE_LEVEL);
+        field.battle.speed = speed;
+        field.left().curMp = 100;
+        int steps = 0;
+        for (; steps < 100 && !field.left().checkAutoBigSkill(); steps++) field.tick();
+        EXPECT_NEAR(steps * speed / 100.0 / 32, 1.2, 0.1) << speed;  // seconds of action
+    }
+}
+
 TEST(Turns, WaitForAnAttackThatABigSkillHeldUp) {
     constexpr int Caozhang = 1023, DongzhuoSP = 4102;
     Field field({{Caozhang}}, {{DongzhuoSP}}, COMBAT_TYPE_LEVEL);

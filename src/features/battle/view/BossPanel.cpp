@@ -25,7 +25,7 @@ void BossPanel::refresh(const qoCombat& battle) {
     if (!boss) return;
     int id = boss->heroRecord->skillId[1];
     name->show(boss->name);
-    skill->visible = boss->templateId != 601;
+    skill->visible = !boss->isStatue();
     for (auto& shown : {icon, icon2}) shown->show(qoIconHelper::getSkillIconPath(id));
     if (auto* row = qoHeroSkillTable.find(id)) {
         skillName->show(row->name);

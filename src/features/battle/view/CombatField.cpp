@@ -47,11 +47,7 @@ Point CombatField::placeOf(const qoHero& hero) {
 }
 
 void CombatField::update(const qoCombat& battle) {
-    for (qoHero* hero : battle.getHeros()) {
-        Figure& seen = figure(*hero);
-        seen.update(*hero);
-        bubbles->follow(seen);
-    }
+    for (qoHero* hero : battle.getHeros()) figure(*hero).update(*hero);
     bubbles->speed = front->children().size() > 1 ? 0.f : 1.f;  // what a great skill's banner covers waits, as the fighters do
 }
 

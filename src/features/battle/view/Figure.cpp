@@ -50,7 +50,7 @@ struct Coins : Node {  // four bursts at most fly at once
 // ---- Making him
 
 static float sizeOf(const qoHero& hero) {
-    if (hero.isTrialBoss() && hero.templateId == 601) return 2;
+    if (hero.isTrialBoss() && hero.isStatue()) return 2;
     bool boss = hero.isLevelBoss() || hero.isTrialBoss() || hero.isLegionBoss() || hero.isFriendBoss() || hero.isWorldBoss() ||
                 hero.isTimeForceBoss() || hero.isLegionWarBoss();
     return boss && hero.avatarId != 901 ? 1.2f : 1;
@@ -80,7 +80,7 @@ Figure::Figure(const qoHero& hero)
     add(hud, HudDepth);
     for (auto& path : {record.idleFxRoot, record.idleFxParticle})
         if (!path.empty()) add(light.emplace_back(looping(path)), path == record.idleFxRoot ? BodyDepth - 1 : LightDepth);
-    if (hero.hasBossHalo && hero.templateId != 601) {
+    if (hero.hasBossHalo && !hero.isStatue()) {
         halo = looping("effect/vorl/bosscycle/bosscycle");
         add(halo, FeetDepth);
     }
@@ -94,7 +94,7 @@ Figure::Figure(const qoHero& hero)
         tyranny = looping("effect/vorl/buff/sunhao_skill3_01/sunhao_skill3_01");
         add(tyranny, FeetDepth);
     }
-    if (hero.templateId == 601) {
+    if (hero.isStatue()) {
         coins = make<Coins>();
         add(coins, HudDepth);
     }

@@ -13,45 +13,42 @@ public:
     void showBubble(const Figure& over, ECombatBubble kind, double number, float delay, float hold, float spread = 0);
     void showEnergyBubble(Point at, double number);
     void showSkillName(const Figure& over, std::string_view name, float delay);
-    void follow(const Figure& figure);  // words stay over who moves
     void forget(const Figure& figure);
     Ref<Node> plate, round;  // a boss's, and that of the rounds: what floats up stays below them
 private:
-    struct Waiting {
-        ECombatBubble kind;
-        float due, hold;
+    struct Text {  // its node's name says what it tells
+        Ref<Node> node;
+        float due, stays;
     };
-    struct Words {                      // of one fighter, read one after the other
-        std::vector<Ref<Node>> skills;  // their names
-        float namedAt = -1;             // when the last name of a skill appears
-        std::string lastSkill;          // whose name he has told last, seen or not,
-        float heardAt = -1;             // and when
-        Ref<Image> word;
-        ECombatBubble lastWord = ECombatBubble::Unknown;
-        float toldAt = -1;
-        std::vector<Waiting> waiting;  // words that are still to be told
-        Ref<Image> fate;               // he has fallen, or risen
-        bool fallen = false;
-        bool isSpoken() const;  // his word is to be seen,
-        bool isNamed() const;   // his skill's name,
-        bool isTold() const;    // or the news that he has risen: the rest floats higher
+    struct Line {          // what is told at one place, one after the other
+        float legible;     // each for so long at least
+        Ref<Node> shown;   // the last one,
+        float since = -1;  // and when it came
+        std::vector<Text> waiting;
+        bool isSeen() const { return shown && shown->parent(); }
+        bool tells(std::string_view what) const { return isSeen() && shown->name == what; }
     };
-    struct Risen {  // a number's foot, half its width, its height, and when it shows
+    struct Told {  // of one fighter
+        Line fate{0}, word{0.6f}, skill{0.8f};
+        bool fallen = false;  // his fate: he has fallen, or risen,
+        Point fell;           // there
+        float skillAt = -1;   // when he named that skill last, seen or not
+        float lift = 0;       // of his numbers, over his words
+    };
+    struct Number {  // its foot, half its width, its height, when it shows, and whose it is
         Point at;
         float half, high, time;
         const Figure* over;
-        float up;  // because his words float higher
-        Ref<Node> number;
+        Ref<Node> node;
     };
-    float ceiling(float x, float half = 40) const;                              // half: of the width of what floats there
-    float below(const Figure& figure, float width, float high, float y) const;  // what is told of who stands further away
-    Point room(Point at, int spread, float width, float high, float time);
-    void pop(Node& bubble, float delay, float size, float hold);
-    void rise(const Figure& over, const Ref<Node>& number, float size, float delay, float hold, int spread, bool critical);
-    void word(const Figure& over, ECombatBubble kind, float delay, float hold);
-    void tell(const Figure& over, Words& own);
+    float ceiling(float x, float half) const;  // half: of the width of what floats there
+    Point room(const Number& number, int spread);
+    void rise(const Figure* over, Point at, const Ref<Node>& number, float size, float delay, float hold, int spread, int z);
+    void tell(Line& line, std::string_view what, const Ref<Node>& node, float delay, float stays);
+    void goOn(Line& line);
     void showFate(const Figure& over, bool fallen, float delay);
-    std::map<const Figure*, Words> words;
-    std::vector<Risen> risen;  // lately
+    void lay(float dt);  // the texts, once a frame
+    std::map<const Figure*, Told> told;
+    std::vector<Number> numbers;  // lately
     float now = 0;
 };

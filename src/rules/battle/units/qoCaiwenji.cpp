@@ -95,4 +95,4 @@ struct qoCaiwenji_4 : qoBaseSkill {  // her killer won't forget it
     }
 };
 
-static Unit<qoCaiwenji_0, qoCaiwenji_1, qoCaiwenji_2, qoCaiwenji_3, qoCaiwenji_4> caiwenji{4008};
+static Unit<qoCaiwenji_0, qoCaiwenji_1, qoCaiwenji_2, qoCaiwenji_3, qoCaiwenji_4> caiwenji{4008, {.charges = 3}};

@@ -73,4 +73,4 @@ struct qoCaocao_3 : qoBaseSkill {
     }
 };
 
-static Unit<qoCaocao_0, qoCaocao_1, qoCaocao_2, qoCaocao_3, qoCaocao_4> caocao{1001};
+static Unit<qoCaocao_0, qoCaocao_1, qoCaocao_2, qoCaocao_3, qoCaocao_4> caocao{1001, {.charges = 5, .stops = {20}}};

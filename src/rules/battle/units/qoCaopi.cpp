@@ -181,4 +181,4 @@ struct qoCaopi_2 : StoneSkill {  // turns all stones to one colour, and goes on 
     }
 };
 
-static Unit<qoCaopi_0, qoCaopi_1, qoCaopi_2, qoCaopi_3, qoCaopi_4> caopi{1101};
+static Unit<qoCaopi_0, qoCaopi_1, qoCaopi_2, qoCaopi_3, qoCaopi_4> caopi{1101, {.gauge = Energy::Stones, .charges = 5}};

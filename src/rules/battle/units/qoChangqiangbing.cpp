@@ -19,4 +19,4 @@ struct qoChangqiangbing_1 : qoBaseSkill {
     }
 };
 
-static Unit<qoChangqiangbing_0, qoChangqiangbing_1> changqiangbing{3};
+static Unit<qoChangqiangbing_0, qoChangqiangbing_1> changqiangbing{3, {.stops = {0, 20}}};

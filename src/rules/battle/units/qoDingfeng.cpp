@@ -91,4 +91,4 @@ struct qoDingfeng_3 : qoBaseSkill {
     }
 };
 
-static Unit<qoDingfeng_0, qoDingfeng_1, qoDingfeng_2, qoDingfeng_3, qoDingfeng_4> dingfeng{3010};
+static Unit<qoDingfeng_0, qoDingfeng_1, qoDingfeng_2, qoDingfeng_3, qoDingfeng_4> dingfeng{3010, {.stops = {50, 200}}};

@@ -181,4 +181,4 @@ void qoDongbai_2::play(Cast& cast) {
         });
 }
 
-static Unit<qoDongbai_0, qoDongbai_1, qoDongbai_2, qoDongbai_3, qoDongbai_4> dongbai{4101};
+static Unit<qoDongbai_0, qoDongbai_1, qoDongbai_2, qoDongbai_3, qoDongbai_4> dongbai{4101, {.charges = 5, .stops = {75}}};

@@ -102,4 +102,4 @@ struct qoGongSunZan_4 : qoBaseSkill {  // at whom it is the turn of
     }
 };
 
-static Unit<qoGongSunZan_0, qoGongSunZan_1, qoGongSunZan_2, qoGongSunZan_3, qoGongSunZan_4> gongSunZan{4013};
+static Unit<qoGongSunZan_0, qoGongSunZan_1, qoGongSunZan_2, qoGongSunZan_3, qoGongSunZan_4> gongSunZan{4013, {.charges = 8}};

@@ -93,4 +93,4 @@ struct qoGuanfeng_4 : qoBaseSkill {
     void play(Cast& cast) override { cast.start().at(15_f).cureAll().tail().back().idle().release(); }
 };
 
-static Unit<qoGuanfeng_0, qoGuanfeng_1, qoGuanfeng_2, qoGuanfeng_3, qoGuanfeng_4> guanfeng{2015};
+static Unit<qoGuanfeng_0, qoGuanfeng_1, qoGuanfeng_2, qoGuanfeng_3, qoGuanfeng_4> guanfeng{2015, {.stops = {30, 0, 140}}};

@@ -98,4 +98,4 @@ struct qoGuanyu_1 : GuanyuSkill {
     void play(Cast& cast) override { cast.screen().hook<qoGuanyu_3>().start().at(38_f).shootAll().lift().tail().back(); }
 };
 
-static Unit<qoGuanyu_0, qoGuanyu_1, qoGuanyu_2, qoGuanyu_3, qoGuanyu_4> guanyu{2002};
+static Unit<qoGuanyu_0, qoGuanyu_1, qoGuanyu_2, qoGuanyu_3, qoGuanyu_4> guanyu{2002, {.charges = 3, .stops = {60, 0, 60}}};

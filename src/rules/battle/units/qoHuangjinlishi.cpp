@@ -30,4 +30,4 @@ struct qoHuangjinlishi_1 : qoBaseSkill {
     }
 };
 
-static Unit<qoHuangjinlishi_0, qoHuangjinlishi_1> huangjinlishi{13};
+static Unit<qoHuangjinlishi_0, qoHuangjinlishi_1> huangjinlishi{13, {.stops = {25}}};

@@ -47,4 +47,4 @@ struct qoHuaxiong_2 : HuaxiongSkill {
     void onHit(qoHero& target, const Hit&) override { createControlBuff(target, BUFF_TYPE_CONTROL_HUNMI); }
 };
 
-static Unit<qoHuaxiong_0, qoHuaxiong_1, qoHuaxiong_2, qoHuaxiong_3, qoHuaxiong_4> huaxiong{4018};
+static Unit<qoHuaxiong_0, qoHuaxiong_1, qoHuaxiong_2, qoHuaxiong_3, qoHuaxiong_4> huaxiong{4018, {.stops = {10, 50, 10}}};

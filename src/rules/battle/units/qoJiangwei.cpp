@@ -149,4 +149,5 @@ struct qoJiangwei_4 : qoBaseSkill {  // with the dragon in his eyes he rises onc
     }
 };
 
-static Unit<qoJiangwei_0, qoJiangwei_1, qoJiangwei_2, qoJiangwei_3, qoJiangwei_4> jiangwei{2101};
+static Unit<qoJiangwei_0, qoJiangwei_1, qoJiangwei_2, qoJiangwei_3, qoJiangwei_4> jiangwei{
+    2101, {.charges = 3, .stops = {140, 0, 200}, .violent = 0.85, .damage = 0.8}};

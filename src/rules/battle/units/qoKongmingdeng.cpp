@@ -62,4 +62,4 @@ struct qoKongmingdeng_1 : qoBaseSkill {
     }
 };
 
-static Unit<qoKongmingdeng_0, qoKongmingdeng_1, qoKongmingdeng_2> kongmingdeng{19};
+static Unit<qoKongmingdeng_0, qoKongmingdeng_1, qoKongmingdeng_2> kongmingdeng{19, {.fliesInto = true}};

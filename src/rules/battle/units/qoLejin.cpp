@@ -76,4 +76,4 @@ struct qoLejin_2 : LejinSkill {
     void play(Cast& cast) override { cast.hook<qoLejin_3>().charge().start().targetEffects().hitsAt({13_f, 20_f}).tail().back(); }
 };
 
-static Unit<qoLejin_0, qoLejin_1, qoLejin_2, qoLejin_3, qoLejin_4> lejin{1008};
+static Unit<qoLejin_0, qoLejin_1, qoLejin_2, qoLejin_3, qoLejin_4> lejin{1008, {.stops = {30, 40}}};

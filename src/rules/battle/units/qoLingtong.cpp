@@ -79,4 +79,4 @@ struct qoLingtong_2 : LingtongSkill {
     }
 };
 
-static Unit<qoLingtong_0, qoLingtong_1, qoLingtong_2, qoLingtong_3, qoLingtong_4> lingtong{3018};
+static Unit<qoLingtong_0, qoLingtong_1, qoLingtong_2, qoLingtong_3, qoLingtong_4> lingtong{3018, {.stops = {30}}};

@@ -126,4 +126,4 @@ struct qoLiubei_2 : qoBaseSkill {
     }
 };
 
-static Unit<qoLiubei_0, qoLiubei_1, qoLiubei_2, qoLiubei_3, qoLiubei_4> liubei{2001};
+static Unit<qoLiubei_0, qoLiubei_1, qoLiubei_2, qoLiubei_3, qoLiubei_4> liubei{2001, {.charges = 10}};

@@ -208,5 +208,5 @@ struct qoLvbu2_4 : qoLvbu_4 {
     }
 };
 
-static Unit<qoLvbu_0, qoLvbu_1, qoLvbu_2, qoLvbu_3, qoLvbu_4> lvbu{4001};
-static Unit<qoLvbu2_0, qoLvbu2_1, qoLvbu2_2, qoLvbu2_3, qoLvbu2_4> lvbu2{4001, {503, 40012, 40013}};
+static Unit<qoLvbu_0, qoLvbu_1, qoLvbu_2, qoLvbu_3, qoLvbu_4> lvbu{4001, {.stops = {0, 30}}};
+static Unit<qoLvbu2_0, qoLvbu2_1, qoLvbu2_2, qoLvbu2_3, qoLvbu2_4> lvbu2{4001, {.stops = {400, 265}}, {503, 40012, 40013}};

@@ -95,4 +95,4 @@ struct qoLvmeng_2 : qoBaseSkill {
     }
 };
 
-static Unit<qoLvmeng_0, qoLvmeng_1, qoLvmeng_2, qoLvmeng_3, qoLvmeng_4> lvmeng{3005};
+static Unit<qoLvmeng_0, qoLvmeng_1, qoLvmeng_2, qoLvmeng_3, qoLvmeng_4> lvmeng{3005, {.charges = 3, .stops = {20}}};

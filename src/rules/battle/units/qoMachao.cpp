@@ -88,4 +88,4 @@ struct qoMachao_3 : HelpedSkill<qoMachao_2, ControlSkill<BUFF_TYPE_CONTROL_CHENM
     }
 };
 
-static Unit<qoMachao_0, qoMachao_1, qoMachao_2, qoMachao_3, qoMachao_4> machao{2007};
+static Unit<qoMachao_0, qoMachao_1, qoMachao_2, qoMachao_3, qoMachao_4> machao{2007, {.stops = {20, 0, 20}}};

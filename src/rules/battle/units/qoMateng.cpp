@@ -9,7 +9,6 @@ struct qoMateng_3 : qoBaseSkill {  // awake, his gauge holds that growth in per 
         passiveTriggerType = InitShow;
         reduceStep = DamageStep::RoundShields;
         hero->energy.visible = hero->isAwake();
-        hero->energy.maxCount = 100;
     }
     void action() override {
         popupSkillBubble();
@@ -87,4 +86,4 @@ struct qoMateng_2 : HelpedSkill<qoMateng_0> {  // slot 0 twice, and a little har
     }
 };
 
-static Unit<qoMateng_0, qoMateng_1, qoMateng_2, qoMateng_3, qoMateng_4> mateng{4012};
+static Unit<qoMateng_0, qoMateng_1, qoMateng_2, qoMateng_3, qoMateng_4> mateng{4012, {.charges = 100, .stops = {15, 300, 15}}};

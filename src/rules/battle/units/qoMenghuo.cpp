@@ -109,4 +109,4 @@ struct qoMenghuo_3 : AnsweringSkill<qoBaseSkill> {
     }
 };
 
-static Unit<qoMenghuo_0, qoMenghuo_1, qoMenghuo_2, qoMenghuo_3, qoMenghuo_4> menghuo{2010};
+static Unit<qoMenghuo_0, qoMenghuo_1, qoMenghuo_2, qoMenghuo_3, qoMenghuo_4> menghuo{2010, {.stops = {40}}};

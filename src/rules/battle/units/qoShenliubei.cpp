@@ -19,4 +19,4 @@ struct qoShenliubei_1 : qoBaseSkill {
     }
 };
 
-static Unit<qoShenliubei_0, qoShenliubei_1> shenliubei{504};
+static Unit<qoShenliubei_0, qoShenliubei_1> shenliubei{504, {.stops = {120}}};

@@ -17,4 +17,4 @@ struct qoShuangdaobing_1 : qoBaseSkill {
     void play(Cast& cast) override { cast.screen().charge().start().hitsAt({28_f, 32_f, 45_f}).tail().lift().back(); }
 };
 
-static Unit<qoShuangdaobing_0, qoShuangdaobing_1> shuangdaobing{4};
+static Unit<qoShuangdaobing_0, qoShuangdaobing_1> shuangdaobing{4, {.stops = {20, 20}}};

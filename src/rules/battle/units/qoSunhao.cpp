@@ -164,4 +164,5 @@ struct qoSunhao_2 : SunhaoSkill {
     }
 };
 
-static Unit<qoSunhao_0, qoSunhao_1, qoSunhao_2, qoSunhao_3, qoSunhao_4> sunhao{3101};
+static Unit<qoSunhao_0, qoSunhao_1, qoSunhao_2, qoSunhao_3, qoSunhao_4> sunhao{
+    3101, {.gauge = Energy::Baoli, .charges = 5, .stops = {205, 205, 150}}};

@@ -106,4 +106,4 @@ struct qoSunjian_4 : DyingSkill {
     }
 };
 
-static Unit<qoSunjian_0, qoSunjian_1, qoSunjian_2, qoSunjian_3, qoSunjian_4> sunjian{3002};
+static Unit<qoSunjian_0, qoSunjian_1, qoSunjian_2, qoSunjian_3, qoSunjian_4> sunjian{3002, {.stops = {0, 0, 80}}};

@@ -105,4 +105,4 @@ struct qoWeiyan_4 : qoBaseSkill {
     }
 };
 
-static Unit<qoWeiyan_0, qoWeiyan_1, qoWeiyan_2, qoWeiyan_3, qoWeiyan_4> weiyan{2012};
+static Unit<qoWeiyan_0, qoWeiyan_1, qoWeiyan_2, qoWeiyan_3, qoWeiyan_4> weiyan{2012, {.stops = {60}}};

@@ -73,4 +73,4 @@ struct qoXiahoudun_4 : NamedSkill {  // tougher for every hero of Wei
     }
 };
 
-static Unit<qoXiahoudun_0, qoXiahoudun_1, qoXiahoudun_2, qoXiahoudun_3, qoXiahoudun_4> xiahoudun{1005};
+static Unit<qoXiahoudun_0, qoXiahoudun_1, qoXiahoudun_2, qoXiahoudun_3, qoXiahoudun_4> xiahoudun{1005, {.stops = {60, 150, 60}}};

@@ -87,4 +87,4 @@ struct qoXingcai_2 : qoBaseSkill {
     }
 };
 
-static Unit<qoXingcai_0, qoXingcai_1, qoXingcai_2, qoXingcai_3, qoXingcai_4> xingcai{2016};
+static Unit<qoXingcai_0, qoXingcai_1, qoXingcai_2, qoXingcai_3, qoXingcai_4> xingcai{2016, {.stops = {50}}};

@@ -67,4 +67,4 @@ struct qoXuchu_4 : AnsweringSkill<ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 200>> {
     }
 };
 
-static Unit<qoXuchu_0, qoXuchu_1, qoXuchu_2, qoXuchu_3, qoXuchu_4> xuchu{1007};
+static Unit<qoXuchu_0, qoXuchu_1, qoXuchu_2, qoXuchu_3, qoXuchu_4> xuchu{1007, {.stops = {20, 100}}};

@@ -83,4 +83,4 @@ struct qoXuhuang_1 : XuhuangSkill {
     }
 };
 
-static Unit<qoXuhuang_0, qoXuhuang_1, qoXuhuang_2, qoXuhuang_3, qoXuhuang_4> xuhuang{1009};
+static Unit<qoXuhuang_0, qoXuhuang_1, qoXuhuang_2, qoXuhuang_3, qoXuhuang_4> xuhuang{1009, {.stops = {50}}};

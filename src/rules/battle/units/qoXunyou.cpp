@@ -125,4 +125,4 @@ struct qoXunyou_4 : qoBaseSkill {
     }
 };
 
-static Unit<qoXunyou_0, qoXunyou_1, qoXunyou_2, qoXunyou_3, qoXunyou_4> xunyou{1017};
+static Unit<qoXunyou_0, qoXunyou_1, qoXunyou_2, qoXunyou_3, qoXunyou_4> xunyou{1017, {.charges = 12}};

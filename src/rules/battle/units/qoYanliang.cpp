@@ -62,4 +62,4 @@ struct qoYanliang_2 : HelpedSkill<qoYanliang_0> {  // slot 0 twice, and a little
     }
 };
 
-static Unit<qoYanliang_0, qoYanliang_1, qoYanliang_2, qoYanliang_3, qoYanliang_4> yanliang{4015};
+static Unit<qoYanliang_0, qoYanliang_1, qoYanliang_2, qoYanliang_3, qoYanliang_4> yanliang{4015, {.stops = {30, 0, 30}}};

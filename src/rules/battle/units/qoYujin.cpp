@@ -118,4 +118,4 @@ struct qoYujin_2 : qoBaseSkill {
     }
 };
 
-static Unit<qoYujin_0, qoYujin_1, qoYujin_2, qoYujin_3, qoYujin_4> yujin{1014};
+static Unit<qoYujin_0, qoYujin_1, qoYujin_2, qoYujin_3, qoYujin_4> yujin{1014, {.stops = {90}}};

@@ -104,4 +104,4 @@ struct qoZhangfei_4 : AnsweringSkill<ControlSkill<BUFF_TYPE_CONTROL_HUNMI, 100>>
     }
 };
 
-static Unit<qoZhangfei_0, qoZhangfei_1, qoZhangfei_2, qoZhangfei_3, qoZhangfei_4> zhangfei{2004};
+static Unit<qoZhangfei_0, qoZhangfei_1, qoZhangfei_2, qoZhangfei_3, qoZhangfei_4> zhangfei{2004, {.stops = {50, 200, 120, 0, 35}}};

@@ -89,4 +89,4 @@ struct qoZhanghe_4 : qoBaseSkill {  // once a round; awake, against four or more
     }
 };
 
-static Unit<qoZhanghe_0, qoZhanghe_1, qoZhanghe_2, qoZhanghe_3, qoZhanghe_4> zhanghe{1012};
+static Unit<qoZhanghe_0, qoZhanghe_1, qoZhanghe_2, qoZhanghe_3, qoZhanghe_4> zhanghe{1012, {.stops = {90, 0, 10}}};

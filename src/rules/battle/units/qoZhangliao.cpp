@@ -76,4 +76,4 @@ struct qoZhangliao_2 : HelpedSkill<qoZhangliao_4, ControlSkill<BUFF_TYPE_CONTROL
     }
 };
 
-static Unit<qoZhangliao_0, qoZhangliao_1, qoZhangliao_2, qoZhangliao_3, qoZhangliao_4> zhangliao{1011};
+static Unit<qoZhangliao_0, qoZhangliao_1, qoZhangliao_2, qoZhangliao_3, qoZhangliao_4> zhangliao{1011, {.stops = {10, 90, 10}}};

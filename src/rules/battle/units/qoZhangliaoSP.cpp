@@ -152,4 +152,5 @@ struct qoZhangliaoSP_4 : ZhangliaoSPSkill {  // softens every blow, and answers 
     }
 };
 
-static Unit<qoZhangliaoSP_0, qoZhangliaoSP_1, qoZhangliaoSP_2, qoZhangliaoSP_3, qoZhangliaoSP_4> zhangliaoSP{1102};
+static Unit<qoZhangliaoSP_0, qoZhangliaoSP_1, qoZhangliaoSP_2, qoZhangliaoSP_3, qoZhangliaoSP_4> zhangliaoSP{
+    1102, {.charges = 3, .stops = {100, 100, 60}}};

@@ -118,4 +118,4 @@ struct qoZhaoyun_1 : ZhaoyunSkill {  // a spear into each of the nine cells
     }
 };
 
-static Unit<qoZhaoyun_0, qoZhaoyun_1, qoZhaoyun_2, qoZhaoyun_3, qoZhaoyun_4> zhaoyun{2014};
+static Unit<qoZhaoyun_0, qoZhaoyun_1, qoZhaoyun_2, qoZhaoyun_3, qoZhaoyun_4> zhaoyun{2014, {.charges = 10}};

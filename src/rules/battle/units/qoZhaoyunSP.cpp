@@ -153,4 +153,4 @@ struct qoZhaoyunSP_1 : DragonSkill {
     }
 };
 
-static Unit<qoZhaoyunSP_0, qoZhaoyunSP_1, qoZhaoyunSP_2, qoZhaoyunSP_3, qoZhaoyunSP_4> zhaoyunSP{2103};
+static Unit<qoZhaoyunSP_0, qoZhaoyunSP_1, qoZhaoyunSP_2, qoZhaoyunSP_3, qoZhaoyunSP_4> zhaoyunSP{2103, {.charges = 3}};

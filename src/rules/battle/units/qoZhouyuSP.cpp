@@ -154,4 +154,4 @@ struct qoZhouyuSP_4 : SparkSkill {  // burning enemies hurt him less
     }
 };
 
-static Unit<qoZhouyuSP_0, qoZhouyuSP_1, qoZhouyuSP_2, qoZhouyuSP_3, qoZhouyuSP_4> zhouyuSP{3102};
+static Unit<qoZhouyuSP_0, qoZhouyuSP_1, qoZhouyuSP_2, qoZhouyuSP_3, qoZhouyuSP_4> zhouyuSP{3102, {.charges = 5}};

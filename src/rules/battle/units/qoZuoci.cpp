@@ -110,4 +110,4 @@ struct qoZuoci_3 : qoBaseSkill {
     void play(Cast& cast) override { cast.start().cureAll().tail().back().hook<qoZuoci_4>(); }
 };
 
-static Unit<qoZuoci_0, qoZuoci_1, qoZuoci_2, qoZuoci_3, qoZuoci_4> zuoci{4003};
+static Unit<qoZuoci_0, qoZuoci_1, qoZuoci_2, qoZuoci_3, qoZuoci_4> zuoci{4003, {.fallsAtOnce = true}};
