@@ -2,6 +2,7 @@
 #include "Life.h"
 #include "base/clock.h"
 #include "rules/legionwar/qoWarTables.h"
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace life {
@@ -66,7 +67,17 @@ static bool strike(Line& line) {
     return bool(started);
 }
 
-// For an hour he wanders from point to point and strikes at whoever stands there. Every other time he only brings in one harvest.
+// Towards the enemy, else to the point that counts most.
+static int chooseRoad(const Value& war) {
+    int foes = war["LegionWarBaseInfo"]["ApplyForceId"].num() == RedForce;  // their place in the lists of both sides
+    auto merit = [&](int point) {
+        Value sides = war["LegionWarMapInfo"]["PointBaseList"].find("PointId", point)["PointForceList"];
+        return std::pair(isCamp(point) ? -1 : sides[foes]["PlayerCount"].num(), qoWarMapPointTable[point].scoreSpeed);
+    };
+    return std::ranges::max(qoWarMapPointTable[war["LegionWarSelfInfo"]["ToPoint"].num()].nearIdList, {}, merit);
+}
+
+// For an hour he strikes at whoever stands where he is. Every other time he only brings in one harvest.
 static void goToWar(Life& life) {
     constexpr int Turn = 120, Hour = 3600, LongestWait = 3 * Hour, Week = 7;
     Line& line = life.line;
@@ -78,18 +89,14 @@ static void goToWar(Life& life) {
     bool fights = life.day / Week % 2;
     int merit = 0;
     double end = double(deviceTime()) + Hour;
-    for (size_t turn = size_t(life.day); double(deviceTime()) < end; turn++) {
-        Value self = look()["LegionWarSelfInfo"];
-        if (!self) break;
-        merit = self["DKP"].num();
+    for (Value war; double(deviceTime()) < end && (war = look())["LegionWarSelfInfo"]; line.wait(Turn)) {
+        merit = war["LegionWarSelfInfo"]["DKP"].num();
         if (!fights && merit) break;
         line.ask(MSG_ID::WS_LegionWar_ResGain_Req);
-        auto& roads = qoWarMapPointTable[self["ToPoint"].num()].nearIdList;
-        if (self["BeBackInfo"]["PointId"].flag() || !self["AttackNum"].flag()) line.ask(MSG_ID::WS_LegionWar_BackCity_Req);
-        else if (!(fights && strike(line)) &&
-                 !line.ask(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", roads[turn * turn / 3 % roads.size()]}}))
+        if (fights && strike(line)) continue;
+        bool isSpent = !war["LegionWarSelfInfo"]["AttackNum"].flag();
+        if (isSpent || !line.ask(MSG_ID::WS_LegionWar_Move_Req, {{"PointId", chooseRoad(war)}}))
             line.ask(MSG_ID::WS_LegionWar_BackCity_Req);
-        line.wait(Turn);
     }
     life.months.averaged(fights ? "legion war: merit of an hour" : "legion war: merit of a harvest", merit);
 }

@@ -150,19 +150,26 @@ static std::vector<MazeSpot> wayToExit(const MazeGrid& maze) {
     return way;
 }
 
+// Openly against guards who aren't stronger than he, else from behind.
+static int chooseAttack(Life& life, const Value& village) {
+    constexpr int FromBehind = 2, Openly = 3;
+    Value guards = life.line.ask(MSG_ID::WS_CrossServer_GetPlayerFormation_Req, {{"PlayerId", village}})["PlayerFormationInfo"];
+    return guards["PlayerBaseInfo"]["FV"].real() <= life.power() ? Openly : FromBehind;
+}
+
 static bool raidVillage(Life& life, int difficulty) {
     Line& line = life.line;
-    constexpr int FromBehind = 2;
     Value raid = line.ask(MSG_ID::WS_Maze_ChallengeStart_Req, {{"Index", difficulty}});
     if (!raid) return false;
     compareVillages(life, raid["MazeChallengeInfo"]);
     for (MazeSpot at : wayToExit(MazeGrid(raid["MazeChallengeInfo"]["ChallengeMazeMap"])))
         if (Value met = line.ask(MSG_ID::WS_Maze_MapMove_Req, {{"UUID", at.key()}}); met["BattleInfo"])
             line.fight(met, {.type = COMBAT_TYPE_MAZENPC}, MSG_ID::WS_Maze_NpcFightResult_Req, {{"UUID", at.key()}});
-    Value started = line.ask(MSG_ID::WS_Maze_ExitFightStart_Req, {{"Level", FromBehind}});
+    int way = chooseAttack(life, raid["MazeChallengeInfo"]["ChallengePlayerId"]);
+    Value started = line.ask(MSG_ID::WS_Maze_ExitFightStart_Req, {{"Level", way}});
     if (!started) line.ask(MSG_ID::WS_Maze_ChallengeCancle_Req);
     if (!started) return false;
-    bool won = line.fight(started, {.type = COMBAT_TYPE_MAZEPLAY}, MSG_ID::WS_Maze_ExitFightResult_Req, {{"Level", FromBehind}});
+    bool won = line.fight(started, {.type = COMBAT_TYPE_MAZEPLAY}, MSG_ID::WS_Maze_ExitFightResult_Req, {{"Level", way}});
     life.months.tried("maze", won);
     return won;
 }
