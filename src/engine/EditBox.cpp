@@ -145,7 +145,8 @@ void EditBox::lift(const Touch& touch) {
 void EditBox::draw(Painter& painter, const Matrix& at, const Paint& paint) const {
     if (!painter.sees(at, {0, 0, width, height})) return;
     if (!ground.empty()) painter.picture(*Texture::of(ground, int(width), int(height)), at, {0, 0, width, height}, paint);
-    painter.clip(at, {rim - 1, 0, room() + 5, height});  // a long text ends inside the frame, and so does its caret
+    float before = slid > 0 ? 0 : 1;                                   // of a long text that is the end of another sign
+    painter.clip(at, {rim - before, 0, room() + 4 + before, height});  // it ends inside the frame, and so does its caret
     bool types = editing();
     Matrix inside = at * Matrix{1, 0, 0, 1, rim, 0};
     if (types && all && lines) {

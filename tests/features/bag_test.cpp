@@ -411,10 +411,9 @@ TEST_F(Bag, NoMoreIsChosenThanIsLeftMeanwhile) {
     pass(1.5);
     EXPECT_FALSE(shownWindow("ItemBatchConfirm"));
     showItemBatchWnd(EBatchType::E_BUY, {{"Index", 1}}, most);
-    left = 0;
-    pass(1.1);
-    tap("confirm");
-    EXPECT_EQ(said(), "该商品已售罄");
+    left = 0;  // or its activity has ended
+    pass(1.5);
+    EXPECT_FALSE(shownWindow("ItemBatch"));
 }
 
 TEST_F(Bag, AnExchangeWhoseAnswerWasLostIsNotOfferedAgain) {

@@ -1,4 +1,5 @@
 // The campaign: how far a player has come, what the server makes of fights, sweeps and hunts, and the first levels by taps.
+#include "client/online/Mishap.h"
 #include "client/player/Gains.h"
 #include "client/ui/named.h"
 #include "features/bag/qoGetWayHandler.h"
@@ -356,8 +357,13 @@ TEST_F(Played, SweepsByItselfUntilThereIsEnough) {
     tap("btnSweep");
     ASSERT_TRUE(until("LevelSweep"));
     ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
+    late = true;
     tap("btnAuto");
     EXPECT_EQ(see<Button>("btnAuto").title->text, "停止扫荡");
+    answered = wire->sent.size();  // the line breaks on the way
+    late = false;
+    answerNothing();
+    Mishap::tell(Mishap::NewLine);
     ASSERT_TRUE(until([&] { return see<Button>("btnOne").shown(); }));
     EXPECT_EQ(see<Label>("owned").text, fmt::format("{}/{}", pills(), before + 5));
     EXPECT_GE(pills(), before + 5);

@@ -10,7 +10,7 @@
 
 static int reports, settlements;
 static CombatMode fight(
-    COMBAT_TYPE_ARENA, true,
+    COMBAT_TYPE_ARENA,
     [](const Value&, const qoCombat& battle) {
         reports++;
         EXPECT_TRUE(battle.isOver());
@@ -127,7 +127,7 @@ TEST_F(Combat, NobodyIsAskedToLeaveWhileTheLineIsAway) {
 // Its window lies over his heroes. Fights in which they act by themselves need nobody.
 TEST_F(Combat, StandsStillWhileTheLineIsAway) {
     static CombatMode level(
-        COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) {}, nullptr);
+        COMBAT_TYPE_LEVEL, [](const Value&, const qoCombat&) {}, nullptr);
     for (auto [mode, waits] : {std::pair{&level, true}, {&fight, false}}) {
         ASSERT_TRUE(mode->start(order()));
         Time& now = g_CombatSystem.battle->now;

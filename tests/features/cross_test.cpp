@@ -49,7 +49,6 @@ struct CrossWar : Fought {
         tap("btnReturn");
         ASSERT_TRUE(until(to)) << frontWindow()->name;
     }
-    std::string text(std::string_view path) { return see<Label>(path).text; }
     int ladderHolder(int rank) { return sharedByAll("CrossServer")["Ladder"][rank - 1]["Id"].num(); }
 
     // Past the client: a fight that ends so

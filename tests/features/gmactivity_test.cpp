@@ -623,15 +623,18 @@ TEST_F(Occasional, TokensWhoseTimeIsOverOpenNoChestOfTheNextFair) {
 TEST_F(Occasional, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     Value act = waitFor("LimitTimeAnswer");
     auto subject = [this] { return ask(M::WS_ActivityGm_LimitTimeAnswer_Req)["LimitTimeAnswer"][0]["Subject"]; };
-    auto submit = [&](const Value& of) {
-        return refused(
-            M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, {{"ActId", act["ActId"]}, {"QuestionId", of["QuestionId"]}, {"AnswerIndex", 1}});
+    auto submit = [&](const Value& of, int given = 1) {
+        return refused(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req,
+                       {{"ActId", act["ActId"]}, {"QuestionId", of["QuestionId"]}, {"AnswerIndex", given}});
     };
     Value first = subject();
     EXPECT_EQ(first["CorrectIndex"].num(), 0);
     moveClock(int64_t(first["AnswerTm"].real() - serverTime() - 1) * 1000);
     EXPECT_EQ(submit(first), 0);
-    EXPECT_EQ(submit(first), EErrorCode::ActCrazyAnswerSubjectRepeat);
+    int correct = records()["LimitTimeAnswer"][0]["Progress"]["CorrectCount"].num();
+    EXPECT_EQ(submit(first), 0);  // sent again, as its time ran out before the answer came
+    EXPECT_EQ(records()["LimitTimeAnswer"][0]["Progress"]["CorrectCount"].num(), correct);
+    EXPECT_EQ(submit(first, 2), EErrorCode::ActCrazyAnswerSubjectRepeat);
     moveClock(20'000);
     EXPECT_EQ(submit(first), EErrorCode::ActCrazyAnswerInvalidSubject);
     Value second = subject();

@@ -59,10 +59,6 @@ struct HeroWindows : Played {
         stage.lift(finger, at);
         pass(0.3);
     }
-    std::string text(std::string_view path) {
-        auto* digits = dynamic_cast<Digits*>(&see<Node>(path));
-        return digits ? digits->text : see<Label>(path).text;
-    }
     bool shown(std::string_view path) { return see<Node>(path).shown(); }
     std::string front() const { return frontWindow() ? frontWindow()->name : ""; }
     std::string asked() { return front() == "MessageBox" ? text("text") : ""; }

@@ -72,7 +72,6 @@ struct Legionary : Fighting {
         ASSERT_TRUE(until(window));
     }
     void write(const char* box, std::string_view text) { see<EditBox>(box).show(text); }
-    std::string text(std::string_view label) { return see<Label>(label).text; }
     bool seen(std::string_view control) { return see<Node>(control).shown(); }
     int diamonds() { return player->count({Type::Diamond}); }
     Legion legion() { return legionOf(player->id()); }

@@ -52,7 +52,6 @@ struct Warlord : Fought {
         for (auto* control : controls) EXPECT_FALSE(strip.meets(onStage(see<Node>(control)))) << control;
         g_Broadcast.clear();
     }
-    std::string text(std::string_view label) { return see<Label>(label).text; }
     int has(Money type) { return player->count({type, 0, 0}); }
     int count(MSG_ID id) {
         return int(

@@ -118,7 +118,6 @@ struct Village : Played {
     int refused(MSG_ID id, const Value& fields = Value::record()) {
         return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num();
     }
-    std::string text(std::string_view label) { return see<Label>(label).text; }
     bool enter(std::string_view window = "MazeMain") {
         askMaze();
         return until(window);
@@ -275,7 +274,7 @@ TEST_F(Village, DesignsAMazeStepByStep) {
     tap("btnNext");
     refuses("请放置一个出口");
     MazeGrid roads = qoMazeHandler::getMazeSelfMap().map;
-    MazeSpot exit = besideMaze(roads, false), first = roads.begin()[1].at;
+    MazeSpot exit = besideMaze(roads, false), first = roads.begin()[1].at, second = roads.begin()[2].at;
     tapCell(first);
     EXPECT_EQ(said(), "出口只能放置在高亮处。");
     tapCell(exit);
@@ -287,10 +286,14 @@ TEST_F(Village, DesignsAMazeStepByStep) {
     tap("traps/3/btnTrap");
     tap("btnPlace");
     EXPECT_EQ(text("lbCount"), "防御值:1/2");
+    tapCell(second);
+    tap("traps/3/btnTrap");
+    tap("btnPlace");  // a second one of its kind would do nothing, so it moves
+    EXPECT_EQ(text("lbCount"), "防御值:1/2");
     tap("btnNext");
     ASSERT_TRUE(until("MazeSelf"));
     MazeGrid kept(village()["Map"]);
-    EXPECT_TRUE(kept.find(first)->id == 5004 && kept.exit()->at == exit && kept.roads() == 30);
+    EXPECT_TRUE(kept.find(second)->id == 5004 && !kept.find(first)->hasEvent() && kept.exit()->at == exit && kept.roads() == 30);
 
     tap("btnDesign");
     tap("btnLast");
@@ -345,7 +348,8 @@ TEST_F(Village, RefusesDesignsThatBreakTheRules) {
           {"[1,0,0,0]", unmet},
           {"[2,0,2,0]", unmet},
           {"[1,0,5,5002],[2,0,2,0]", unmet},
-          {"[1,0,5,5001],[2,0,5,5001],[3,0,5,5001],[4,0,2,0]", unmet},
+          {"[1,0,5,5001],[2,0,5,5001],[3,0,5,5001],[4,0,2,0]", 0},  // the last one stays
+          {"[1,0,5,5001],[2,0,5,5004],[3,0,5,5007],[4,0,2,0]", unmet},
           {"[1,0,5,4001],[2,0,2,0]", invalid},
           {"[1,0,3,3003],[2,0,2,0]", invalid},
           {"[1,0,2,0],[36,0,0,0]", invalid}})

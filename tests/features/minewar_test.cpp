@@ -39,7 +39,6 @@ struct MineWar : Fought {
         tap("btnReturn");
         ASSERT_TRUE(until("MineCrossScene"));
     }
-    std::string text(std::string_view path) { return see<Label>(path).text; }
     bool enabled(int slot) { return see<Button>("slots/" + std::to_string(slot - 1) + "/fight").enabled; }
 };
 

@@ -26,11 +26,6 @@ struct Profile : Game {
                         {"HeroBaseInfo":{"TemplateId":2002,"Star":5,"Quality":1},"FashionList":[20021,999]}]})");
         g_Self = std::make_unique<qoSelf>();
     }
-    std::string said() const {
-        for (auto* window : overlay().shown())
-            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
-        return "";
-    }
     static std::string message(MSG_ID id, const char* fields) {
         return fmt::format(R"({{"Header":{{"MsgID":{}}},"Msg":{}}})", int(id), fields);
     }
@@ -186,19 +181,28 @@ TEST_F(Profile, KeepsTheSwitches) {
     EXPECT_EQ(see<Node>("soundOn").visible, mute);
     tap("sound");
     EXPECT_EQ(g_Audio.isSoundMute(), mute);
+}
 
-    tap("record");
-    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_RecordList_Req, "{}"));
-    answer(MSG_ID::WS_Common_RecordList_Ack, {{"RecordList", Value::list()}});
-    size_t before = wire->sent.size();
-    showSettingWnd();
-    tap("record");  // nothing new has happened
-    EXPECT_EQ(wire->sent.size(), before);
+TEST_F(Profile, ShowsEveryFightBetweenPlayersAmongHisRecords) {
+    auto asksAnew = [&] {
+        size_t before = wire->sent.size();
+        showSettingWnd();
+        tap("record");
+        bool asks = wire->sent.size() > before;
+        if (asks) answer(MSG_ID::WS_Common_RecordList_Ack, {{"RecordList", Value::list()}});
+        return asks;
+    };
+    EXPECT_TRUE(asksAnew());
+    EXPECT_FALSE(asksAnew());                                        // nothing new has happened
     WS_SyncData_Ntf({{"SyncId", MSG_ID::WS_Arena_RecordList_Req}});  // somebody has attacked him
     answer(MSG_ID::WS_Arena_RecordList_Ack, {{"RecordList", Value::list()}});
-    showSettingWnd();
-    tap("record");
-    EXPECT_EQ(sent(), message(MSG_ID::WS_Common_RecordList_Req, "{}"));
+    EXPECT_TRUE(asksAnew());
+    for (MSG_ID fought : {MSG_ID::WS_Arena_FightResult_Ack, MSG_ID::WS_ForKing_FightResult_Ack, MSG_ID::WS_Maze_ExitFightResult_Ack}) {
+        answer(fought, Value::record());
+        EXPECT_TRUE(asksAnew()) << nameOf(fought);
+    }
+    answer(MSG_ID::WS_GameLevel_FightResult_Ack, Value::record());
+    EXPECT_FALSE(asksAnew());
 }
 
 TEST_F(Profile, ComesBackToHisPageFromWhatItHasOpened) {

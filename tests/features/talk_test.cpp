@@ -9,7 +9,7 @@
 
 static int reported;
 static CombatMode campaign(
-    COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, nullptr);
+    COMBAT_TYPE_LEVEL, [](const Value&, const qoCombat&) { reported++; }, nullptr);
 
 struct Talk : Game {
     Talk() {

@@ -34,7 +34,7 @@
 
 static int reported;
 static CombatMode level(
-    COMBAT_TYPE_LEVEL, false, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); });
+    COMBAT_TYPE_LEVEL, [](const Value&, const qoCombat&) { reported++; }, [] { showBalance(); });
 
 struct Shown : Game {
     Shown() {
@@ -434,7 +434,7 @@ TEST_F(Shown, ABosssPlateTellsOfHimAlone) {
 
 // His friends win the nightmare in which his own have fallen, or his comrades the dispute.
 TEST_F(Shown, WhoeverHasFallenBeforeHisFriendsWonIsSeenInTheSettlement) {
-    static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, level.sendResult, level.showSettlement};
+    static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, level.sendResult, level.showSettlement};
     g_GameData.set("HeroList", Value::list({owned(1001), owned(1002)}));
     for (CombatMode* mode : {&level, &dispute}) {
         Value record = battleInfo({{.unit = 1001, .hp = 1}}, {{.unit = 1, .hp = 1e4, .attack = 9e6}});
@@ -594,7 +594,7 @@ TEST_F(Shown, ATestBattleNeedsNoServer) {
 }
 
 TEST_F(Shown, AnErrorOpensAWayOutOfAFightBetweenPlayers) {
-    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr};
+    static CombatMode arena{COMBAT_TYPE_ARENA, nullptr, nullptr};
     ASSERT_TRUE(arena.start(order(randomBattle(5).record)));
     for (int i = 0; i < 1200 && !visible("hero1"); i++) frame();
     EXPECT_FALSE(visible("btnPause"));
@@ -607,7 +607,7 @@ TEST_F(Shown, AnErrorOpensAWayOutOfAFightBetweenPlayers) {
 }
 
 TEST_F(Shown, TheWayOutIsNotBehindTheOtherPlayer) {
-    static CombatMode sparring{COMBAT_TYPE_FRIEND, true, nullptr, nullptr};
+    static CombatMode sparring{COMBAT_TYPE_FRIEND, nullptr, nullptr};
     Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
     for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
     ASSERT_TRUE(sparring.start(order(record)));
@@ -678,7 +678,7 @@ TEST_F(Shown, NoCommentShowsThroughWhatAPlayerIsToldOfHisTarget) {
 
 // Also between two players on a narrow screen.
 TEST_F(Shown, TheEnemysWavesAreCountedInSight) {
-    static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, true, nullptr, nullptr};
+    static CombatMode dispute{COMBAT_TYPE_LEGIONDISPUTE, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);
     Value record = battleInfo({{1, 1, 9e6}}, {{1, 1, 9e6}});
     for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
@@ -773,7 +773,7 @@ static BuffSign* signOn(Figure& figure) {
 
 // Also on a narrow screen.
 TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
-    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr}, world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr};
+    static CombatMode arena{COMBAT_TYPE_ARENA, nullptr, nullptr}, world{COMBAT_TYPE_WORLDBOSS, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);
     constexpr int Zhaoyun = 2014;
     constexpr float Bar = 7, Sign = 31;  // half of his health; how far a sign reaches up
@@ -797,7 +797,7 @@ TEST_F(Shown, PanelsLeaveTheHeadsOfRidersInSight) {
 }
 
 TEST_F(Shown, PlatesMakeRoomForAWeaponThatComesDown) {
-    static CombatMode arena{COMBAT_TYPE_ARENA, true, nullptr, nullptr};
+    static CombatMode arena{COMBAT_TYPE_ARENA, nullptr, nullptr};
     for (auto [mode, plate] : {std::pair{&arena, "target"}, {&level, "boss"}}) {
         Value record = battleInfo({{.cell = 1, .hp = 9e6}}, {{.cell = 1, .hp = 9e6, .boss = true}});
         for (auto* side : {"SelfBaseInfo", "EnemyBaseInfo"}) record.set(side, Value::list({g_GameData["BaseInfo"]}));
@@ -817,7 +817,7 @@ TEST_F(Shown, PlatesMakeRoomForAWeaponThatComesDown) {
 
 // Also on a narrow screen.
 TEST_F(Shown, WhatAShapeGivesIsToldInSight) {
-    static CombatMode sparring{COMBAT_TYPE_FRIEND, true, nullptr, nullptr};
+    static CombatMode sparring{COMBAT_TYPE_FRIEND, nullptr, nullptr};
     stage.cut = Stage::cutOn(1920, 1080);
     Team shaped;
     for (int cell : {1, 3, 5, 7, 9}) shaped.push_back({.unit = 1, .cell = cell, .hp = 9e6});
@@ -899,7 +899,7 @@ TEST_F(Shown, WhatABossCanDoStaysInsideItsFrame) {
 }
 
 TEST_F(Shown, ABossLeavesTheTimeInSight) {
-    static CombatMode world{COMBAT_TYPE_WORLDBOSS, false, nullptr, nullptr}, guarded{COMBAT_TYPE_OCCUPY_PLAYER, true, nullptr, nullptr};
+    static CombatMode world{COMBAT_TYPE_WORLDBOSS, nullptr, nullptr}, guarded{COMBAT_TYPE_OCCUPY_PLAYER, nullptr, nullptr};
     for (auto* mode : {&world, &guarded}) {
         ASSERT_TRUE(mode->start(order(battleInfo({{.hp = 9e6}}, {{.hp = 9e6, .boss = true}}))));
         watch(8);

@@ -159,7 +159,6 @@ struct Realm : Played {
         auto node = findNode(frontWindow(), path);
         return node && node->shown();
     }
-    std::string text(std::string_view path) { return see<Label>(path).text; }
     int has(int type, int id = 0) { return player->count({type, id}); }
     int refusalOf(MSG_ID id, const Value& fields = Value::record()) {
         return Value::parse(player->hear(id, fields).at(0))["Msg"]["RetCode"].num();
@@ -405,6 +404,13 @@ TEST_F(Realm, GathersAllFromVipSixOnceAMinute) {
     kWorldHandler->fastgetResCoolTm = 1;
     kWorldHandler->onSecond();
     EXPECT_TRUE(until([&] { return see<Button>("btn_fastgetRes").enabled; }));
+}
+
+TEST_F(Realm, AMineThatYieldsLessThanOneAnHourFillsLikeAnyOther) {
+    hold(20, 0);
+    realmOf(*player)["HoldNodeList"].find("NodeId", 20).set("Output", 0.5);
+    enter();
+    EXPECT_EQ(kWorldHandler->getHoldAndFullSecondsByNodeId(20).amount, qoWorldNodeTable[20].maxOut);
 }
 
 TEST_F(Realm, AllThatIsGatheredIsTold) {

@@ -19,10 +19,6 @@
 using M = MSG_ID;
 
 struct Membership : testing::Test, Shaken {
-    std::string text(std::string_view label) {
-        auto found = findNode(frontWindow(), label);
-        return found ? dynamic_cast<Label&>(*found).text : "";
-    }
     bool seen(std::string_view control) {
         auto found = findNode(frontWindow(), control);
         return found && found->shown();
@@ -123,6 +119,16 @@ TEST_F(Membership, WhatAMemberWasAskedGoesWithHim) {
         transact([&] { legionById(home).data["Today"].set("Kicks", 0); });
         findCity();
     }
+}
+
+TEST_F(Membership, TheHallLeftOpenCountsWhatOthersDonate) {
+    enlist();
+    transact([&] { playerOf(leader->id())->gain({ECommonAwardType::Gold, 0, 1'000'000}); });
+    ASSERT_TRUE(follow("@legion hall"));
+    int before = std::stoi(text("members/0/donate"));  // the leader's
+    leader->hear(M::WS_Legion_Donate_Req, {{"LegionTechId", ELegionTechType::Legion}, {"Type", ECommonAwardType::Gold}});
+    pass(4);
+    EXPECT_GT(std::stoi(text("members/0/donate")), before);
 }
 
 TEST_F(Membership, WhatAFighterWasAskedGoesWithTheWar) {
@@ -324,7 +330,8 @@ TEST_F(Membership, AnotherOfficersSignUpShowsAtOnce) {
     pass(4);
     EXPECT_TRUE(seen("redApplied"));
     bool listed = false;
-    for (int row = 0; row < 4; row++) listed |= text("redLegions/" + std::to_string(row) + "/name") == legion().name();
+    for (int row = 0; row < see<Rows>("redLegions").count(); row++)
+        listed |= text("redLegions/" + std::to_string(row) + "/name") == legion().name();
     EXPECT_TRUE(listed);
 }
 

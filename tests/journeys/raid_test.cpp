@@ -32,34 +32,24 @@ struct LateRaid : testing::Test, Shaken {
         moveClock(int64_t(raid()["EndTm"].real() - serverTime()) * 1000);
         for (int i = 0; i < 60 && said().empty(); i++) pass(0.1);
     }
-    template <class T = Label> T& see(std::string_view path) {
-        auto node = findNode(frontWindow(), path);
-        if (!node) throw std::runtime_error(front() + " has no " + std::string(path));
-        return dynamic_cast<T&>(*node);
-    }
-    static std::string said() {
-        for (auto* window : overlay().shown())
-            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
-        return "";
-    }
 };
 
 TEST_F(LateRaid, TheTakeShowsWhatWasPaidForWhenTheAnswerIsLost) {
     besideExits();
     ASSERT_TRUE(follow("road2 right ways/0/btnFight MazeBalanceWin:btnOk"));
     ASSERT_EQ(front(), "MazeDouble");
-    std::string before = see("lbScore").text;
+    std::string before = text("lbScore");
     befall(MSG_ID::WS_Maze_Sweep_Req, LostAnswer);
     ASSERT_TRUE(follow("btnSweep right"));
     settle();
     ASSERT_EQ(front(), "MazeDouble");
-    EXPECT_EQ(see("lbScore").text, before + "x2");
+    EXPECT_EQ(text("lbScore"), before + "x2");
     befall(MSG_ID::WS_Maze_RandDouble_Req, LostAnswer);
     ASSERT_TRUE(follow("btnDouble"));
     settle();
-    EXPECT_EQ(see("lbDoubles").text, "(2)");
+    EXPECT_EQ(text("lbDoubles"), "(2)");
     int doubled = raid()["Result"]["MazeAwardRateList"][0]["Index"].num();
-    EXPECT_EQ(see("list/" + std::to_string(doubled) + "/lbRate").text, "x2");
+    EXPECT_EQ(text("list/" + std::to_string(doubled) + "/lbRate"), "x2");
     EXPECT_EQ(differences(), "");
     befall(MSG_ID::WS_Maze_ChallengeReset_Req, LostAnswer);
     ASSERT_TRUE(follow("close right right"));
@@ -77,7 +67,7 @@ TEST_F(LateRaid, AStrategyThatWasDrawnIsShownWhenTheAnswerIsLost) {
     settle();
     EXPECT_EQ(front(), "ShowNewMazeTool");
     frontWindow()->hide(false);
-    EXPECT_EQ(see("lbCost").text, "抽取消耗50钻石，今日抽取次数4/5");
+    EXPECT_EQ(text("lbCost"), "抽取消耗50钻石，今日抽取次数4/5");
 }
 
 TEST_F(LateRaid, AnEvacuationEndsWithItsSummaryWhateverTheLineDoes) {

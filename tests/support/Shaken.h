@@ -10,13 +10,14 @@
 #include "base/Function.h"
 #include "engine/Stage.h"
 #include "server/host/World.h"
+#include "sight.h"
 #include <deque>
 #include <map>
 #include <optional>
 
 class qoBaseWnd;
 
-class Shaken {
+class Shaken : public Sight {
 public:
     explicit Shaken(const Function<void(server::Player&)>& raise = {});  // another player, as that brings him up before he comes
     ~Shaken();

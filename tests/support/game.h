@@ -5,7 +5,7 @@
 //       tap("btnGetAll");                            // at its place on the stage, so what covers it is found out
 //       EXPECT_NE(sent(MSG_ID::WS_Mail_GetAllAward_Req), "");
 //       answer(MSG_ID::WS_Mail_GetAllAward_Ack, {{"MailList", Value::list()}});       // its RetData
-//       EXPECT_EQ(see<Digits>("count").text, "0/0");
+//       EXPECT_EQ(text("count"), "0/0");
 //   }
 //
 // As on the real screen, nothing can be touched from a request to its answer.
@@ -14,13 +14,13 @@
 #include "client/online/qoHttpMsgHandler.h"
 #include "client/online/qoWsMsgHandler.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/Scene.h"
 #include "engine/Stage.h"
+#include "sight.h"
 #include <algorithm>
 #include <cmath>
 #include <gtest/gtest.h>
 
-struct Game : testing::Test {
+struct Game : testing::Test, Sight {
     struct Wire : Line {
         void write(const std::string& frame) override { sent.push_back(frame); }
         std::vector<std::string> sent;
@@ -61,19 +61,9 @@ struct Game : testing::Test {
         pass(0.3);
         return there;
     }
-    template <class T> T& see(std::string_view path) {
-        auto node = findNode(frontWindow(), path);
-        if (!node) throw std::runtime_error("nothing to see: " + std::string(path));
-        return dynamic_cast<T&>(*node);
-    }
     static Box onStage(const Node& node) {
         Point one = node.toWorld({0, 0}), other = node.toWorld({node.width, node.height});
         return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(other.x - one.x), std::abs(other.y - one.y)};
-    }
-    std::string said() const {  // by the bubble
-        for (auto* window : overlay().shown())
-            if (window->name == "Bubble") return dynamic_cast<Label&>(*findNode(window, "text")).text;
-        return "";
     }
     std::string sent() const { return wire->sent.empty() ? "" : wire->sent.back(); }
     std::string sent(MSG_ID id) const {  // the last request of that kind, whatever has followed it

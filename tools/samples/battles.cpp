@@ -9,7 +9,7 @@
 #include "rules/protocol/signature.h"
 #include "samples.h"
 
-static CombatMode sample(COMBAT_TYPE_LEVEL, false, nullptr, [] { showBalance(); });
+static CombatMode sample(COMBAT_TYPE_LEVEL, nullptr, [] { showBalance(); });
 
 // Five of the player's own heroes, whose units know how to fight, against any five.
 static Value sampleRecord() {

@@ -121,19 +121,6 @@ void qoWsMsgHandler::endCatchingUp() {
     release();
 }
 
-// Fights of which the list of records tells.
-static bool isRecorded(MSG_ID fight) {
-    static constexpr MSG_ID all[] = {
-        MSG_ID::WS_Arena_FightResult_Ack,
-        MSG_ID::WS_CrossServer_MatchFightResult_Ack,
-        MSG_ID::WS_CrossServer_CombatFightResult_Ack,
-        MSG_ID::WS_CrossServer_DanRaceFightResult_Ack,
-        MSG_ID::WS_CrossServer_LadderFightResult_Ack,
-        MSG_ID::WS_MineWar_FightResult_Ack,
-        MSG_ID::WS_MineWar_CrossServerFightResult_Ack};
-    return std::ranges::find(all, fight) != std::end(all);
-}
-
 void qoWsMsgHandler::receive(std::string_view frame) {
     echo("Websocket RecvMsg: " + std::string(frame.substr(0, LogMax)));
     Value message = Value::parse(frame);
@@ -152,7 +139,6 @@ void qoWsMsgHandler::receive(std::string_view frame) {
     if (keptOut && plays) g_GameStateMachine.setStateImmediate(GameState_Login);  // whatever he does on this line would be refused
     if (plays && !g_Self) forgetAsked();
     if (isCatchingUp() && awaited.empty()) endCatchingUp();
-    if (isRecorded(ack->first)) g_GameData.set("canGetBattleRecord", true);
 }
 
 // ---- Each frame

@@ -79,7 +79,7 @@ private:
     static double timeLeft() { return info()[phase().end].real() - kTimeHandler->getServerTime(); }
 
     void showCountdown() {
-        if (double left = timeLeft(); left > 0) ui.label("countdown")->show(left < 86400 ? SprintfHHMMSSNo24(left) : getPassTime2(left));
+        if (double left = timeLeft(); left > 0) ui.label("countdown")->show(spanText(left));
     }
     static void showCandidate(const Layout& row, const Value& candidate) {
         int hero = candidate["TemplateId"].num(), votes = candidate["TotalCount"].num(), all = info()["TotalCount"].num();

@@ -29,7 +29,7 @@ static void WS_Arena_FightResult_Req(const Value& ack, const qoCombat& battle) {
     Value opponent = ack["BattleInfo"]["EnemyBaseInfo"][0];
     reportFight(MSG_ID::WS_Arena_FightResult_Req, battle, {{"PlayerId", opponent["PlayerId"]}, {"ResultInfo", battle.result.resultInfo()}});
 }
-static CombatMode arenaFight(COMBAT_TYPE_ARENA, true, WS_Arena_FightResult_Req, [] { showBalance(); });
+static CombatMode arenaFight(COMBAT_TYPE_ARENA, WS_Arena_FightResult_Req, [] { showBalance(); });
 
 void WS_Arena_FightStart_Req(Uid opponent) { send(MSG_ID::WS_Arena_FightStart_Req, {{"PlayerId", opponent}}); }
 static Ack started(MSG_ID::WS_Arena_FightStart_Ack, [](const Value& ack) {
@@ -64,7 +64,7 @@ static Ack listed(MSG_ID::WS_Arena_RecordList_Ack, [](const Value& ack) {
 
 static bool replayWon = false;
 static void endReplay(const Value& ack, const qoCombat&);
-static CombatMode replay(COMBAT_TYPE_ARENARECORD, true, endReplay, [] { showBalance(); });
+static CombatMode replay(COMBAT_TYPE_ARENARECORD, endReplay, [] { showBalance(); });
 
 static void endReplay(const Value& ack, const qoCombat&) {  // nobody waits for its result: it is the one that was
     replay.settled(ack, ack["AwardList"], ack["Result"].num());

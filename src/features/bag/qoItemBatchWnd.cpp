@@ -71,6 +71,7 @@ private:
     void buyTickets(const Ticket& ticket);
     int diamondsEach() const;
     int most() const;
+    bool isOver() const { return mostNow && mostNow() < 1; }  // the activity, or what it had
 
     Ref<Label> title, about, partText, priceFor, old, score, lack;
     Ref<qoItem> awards[2];
@@ -109,6 +110,7 @@ void qoItemBatchWnd::init() {
 }
 
 void qoItemBatchWnd::refresh() {
+    if (isOver()) return hide();
     showAwards();
     count->allow(most());
     refreshNum();
@@ -190,7 +192,7 @@ void qoItemBatchWnd::onConfirm() {
     int number = count->count(), kind = batchType;
     if (auto* ticket = ticketOf(kind)) return buyTickets(*ticket);
     if (kind == Batch::E_MAZEGO) return buySteps();
-    if (!number) return showBubble(kind == Batch::E_BUY ? "该商品已售罄" : "兑换材料不足");  // meanwhile
+    if (isOver()) return hide();
     hide();
     if (kind == Batch::E_BUY) showGmShopBuyConfirm(data, actId, number);
     else if (kind == Batch::E_KINGROAD) WS_KingRoad_Exchange_Req(data["Index"].num(), number);

@@ -51,7 +51,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     system.begun.insert(record["RandomSeed"].num());
     system.view = combatView();
     more.speed = system.speed;
-    more.autoCombat = alwaysAuto || system.autoCombat;
+    more.autoCombat = system.autoCombat;
     if (type == COMBAT_TYPE_ARENARECORD && more.recordLeftWin >= 0) chooseCourse(more);
     system.balanceAckData = system.awardList = {};
     g_GameData.remove("balanceData");
@@ -76,6 +76,7 @@ bool CombatMode::startInTheOpen(const Value& ack) {
 // A server answers in order, so whatever it had to say of earlier fights came before it began this one.
 void CombatMode::settled(const Value& data, const Value& awards, int result, int awardRank) {
     auto& system = g_CombatSystem;
+    if (isPvPCombatType(type)) g_GameData.set("canGetBattleRecord", true);  // the list of his fights may have this one
     if (system.mode != this || !system.waits()) return;
     system.balanceAckData = data;
     system.awardList = awards;
@@ -156,7 +157,7 @@ void qoCombatSystem::pause(bool on) {
 
 // Also while the line is away: the window that says so keeps him from his heroes. Those who act by themselves and the story go on.
 bool qoCombatSystem::isPause() const {
-    bool needsHim = phase == Phase::Fighting && !mode->alwaysAuto && !battle->start.script;
+    bool needsHim = phase == Phase::Fighting && !battle->isPvP() && !battle->start.script;
     return paused || (needsHim && shownWindow("WsConnectWait"));
 }
 
@@ -166,7 +167,7 @@ void qoCombatSystem::setSpeed(int to) {
 }
 void qoCombatSystem::setAutoCombat(bool on) {
     autoCombat = on;
-    if (battle) battle->autoCombat = on || mode->alwaysAuto;
+    if (battle) battle->autoCombat = on;
 }
 
 void qoCombatSystem::finish() {

@@ -1,6 +1,6 @@
 // The battle that the player sees. A mode says once what its fights are like, and starts each with the server's answer:
 //
-//   static CombatMode arenaFight(COMBAT_TYPE_ARENA, true, [](const Value& ack, const qoCombat& battle) {
+//   static CombatMode arenaFight(COMBAT_TYPE_ARENA, [](const Value& ack, const qoCombat& battle) {
 //       WS_Arena_FightResult_Req(ack, battle.result);
 //   }, [] { showBalance(); });
 //   static Ack started(MSG_ID::WS_Arena_FightStart_Ack, [](const Value& ack) { arenaFight.start(ack["RetData"]); });
@@ -14,8 +14,8 @@
 class CombatMode {
 public:
     using Send = void (*)(const Value& ack, const qoCombat& battle);
-    CombatMode(CombatType type, bool alwaysAuto, Send sendResult, void (*showSettlement)(), void (*goBack)() = nullptr)
-        : type(type), alwaysAuto(alwaysAuto), sendResult(sendResult), showSettlement(showSettlement), goBack(goBack) {}
+    CombatMode(CombatType type, Send sendResult, void (*showSettlement)(), void (*goBack)() = nullptr)
+        : type(type), sendResult(sendResult), showSettlement(showSettlement), goBack(goBack) {}
     // The line-up closes. more: what the answer doesn't say, as a boss's health. False: refused, and the player knows
     bool start(const Value& ack, CombatStart more = {});
     bool startInTheOpen(const Value& ack);  // after no line-up window, which would choose the field
@@ -23,7 +23,6 @@ public:
     void settled(const Value& data, const Value& awards, int result = 0, int awardRank = 0);  // once that is done
 
     const CombatType type;
-    const bool alwaysAuto;  // the player's heroes act by themselves, whatever he likes
     const Send sendResult;  // none: nobody waits for it
     void (*const showSettlement)();
     void (*const goBack)();  // none: to where the line-up was opened

@@ -7,7 +7,7 @@
 #include "rules/protocol/signature.h"
 
 static CombatMode local(
-    COMBAT_TYPE_LOCALTEST, false,
+    COMBAT_TYPE_LOCALTEST,
     [](const Value&, const qoCombat&) {
         leaveCombat();
         gotoPrevWnd();

@@ -25,7 +25,7 @@ static void WS_GameLevel_FightResult_Req(const Value& ack, const qoCombat& battl
     reportFight(MSG_ID::WS_GameLevel_FightResult_Req, battle,
                 {{"ForceId", ack["ForceId"]}, {"LevelId", ack["LevelId"]}, {"LevelType", ack["LevelType"]}, {"TeamList", team}});
 }
-static CombatMode levelFight(COMBAT_TYPE_LEVEL, false, WS_GameLevel_FightResult_Req, [] { showBalance(); });
+static CombatMode levelFight(COMBAT_TYPE_LEVEL, WS_GameLevel_FightResult_Req, [] { showBalance(); });
 
 void WS_GameLevel_FightStart_Req(int force, int level, ELevelType mode, const Value& hired) {
     team = hired;

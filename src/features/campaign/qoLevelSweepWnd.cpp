@@ -1,6 +1,7 @@
 // What a sweep has brought, run by run, and the ways to go on: once more, ten times more, or by itself until there is enough of
 // something.
 #include "campaign.h"
+#include "client/online/Mishap.h"
 #include "client/player/qoSelf.h"
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
@@ -109,6 +110,7 @@ public:
     void present(const Value& result, const Award& wanted);
     void onFrameUpdate(double) override;
     void onHide() override;
+    void goOnSeeking() { due = isSeeking() && autoSweep; }
 private:
     void finish();
     void updateButtons();
@@ -139,6 +141,9 @@ private:
 
 static Window<qoLevelSweepWnd> window("LevelSweep", Dark | EveryFrame);
 void showLevelSweep(const Value& result, const Award& wanted) { window.show().present(result, wanted); }
+static Mishap interrupted([](Mishap::Kind kind) {
+    if (auto* shown = window.shown(); shown && kind == Mishap::NewLine) shown->goOnSeeking();
+});
 
 void qoLevelSweepWnd::init() {
     Layout ui = load("xkbi/level_sweep.xkbi");
@@ -190,7 +195,7 @@ void qoLevelSweepWnd::present(const Value& result, const Award& wanted) {
 void qoLevelSweepWnd::finish() {
     close->visible = btnAuto->visible = true;
     updateButtons();
-    due = isSeeking() && autoSweep;
+    goOnSeeking();
     offered = 0;
 }
 

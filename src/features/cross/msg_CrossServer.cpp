@@ -104,12 +104,12 @@ static void showSettlement() { showBalance(); }
 // ---- Matches and the dan race
 
 static CombatMode matchFight(
-    COMBAT_TYPE_CSMATCH, true,
+    COMBAT_TYPE_CSMATCH,
     [](const Value& start, const qoCombat& battle) { report(MSG_ID::WS_CrossServer_MatchFightResult_Req, start, battle); }, showSettlement,
     showCSWarHallWnd);
 
 static CombatMode danRaceFight(
-    COMBAT_TYPE_CSDANRACE, true,
+    COMBAT_TYPE_CSDANRACE,
     [](const Value& start, const qoCombat& battle) {
         report(MSG_ID::WS_CrossServer_DanRaceFightResult_Req, start, battle, {{"SeqId", start["SeqId"]}});
     },
@@ -152,7 +152,7 @@ static Ack confirmed(MSG_ID::WS_CrossServer_DanRaceConfirm_Ack, [](const Value& 
 // ---- Appointed challenges
 
 static CombatMode combatFight(
-    COMBAT_TYPE_CSCOMBAT, true,
+    COMBAT_TYPE_CSCOMBAT,
     [](const Value& start, const qoCombat& battle) { report(MSG_ID::WS_CrossServer_CombatFightResult_Req, start, battle); }, showSettlement,
     showCSWarHallWnd);
 
@@ -178,7 +178,7 @@ static void backToLadder() {
 }
 
 static CombatMode ladderFight(
-    COMBAT_TYPE_CSLADDER, true,
+    COMBAT_TYPE_CSLADDER,
     [](const Value& start, const qoCombat& battle) {
         rememberStanding();
         report(MSG_ID::WS_CrossServer_LadderFightResult_Req, start, battle, {{"PlayerRank", start["PlayerAchieveInfo"]["LadderRank"]}});
@@ -204,8 +204,8 @@ static Ack climbed(MSG_ID::WS_CrossServer_LadderFightResult_Ack, [](const Value&
 static void WS_CrossServer_CommonFightResult_Req(const Value& start, const qoCombat& battle) {
     reportFight(MSG_ID::WS_CrossServer_CommonFightResult_Req, battle, named(start));
 }
-static CombatMode ladderSpar(COMBAT_TYPE_CSCOMMON, true, WS_CrossServer_CommonFightResult_Req, showSettlement, backToLadder);
-static CombatMode worshipSpar(COMBAT_TYPE_CSCOMMONWOR, true, WS_CrossServer_CommonFightResult_Req, showSettlement, showCSWorshipWnd);
+static CombatMode ladderSpar(COMBAT_TYPE_CSCOMMON, WS_CrossServer_CommonFightResult_Req, showSettlement, backToLadder);
+static CombatMode worshipSpar(COMBAT_TYPE_CSCOMMONWOR, WS_CrossServer_CommonFightResult_Req, showSettlement, showCSWorshipWnd);
 static CombatMode* spar = &ladderSpar;
 
 void WS_CrossServer_CommonFightStart_Req(const Value& opponent, bool fromWorship) {

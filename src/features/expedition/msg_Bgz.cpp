@@ -25,7 +25,7 @@ static Ack met(MSG_ID::WS_Bgz_GetBossInfo_Ack, [](const Value& ack) {
 static void WS_Bgz_FightResult_Req(const Value&, const qoCombat& battle) {
     reportFight(MSG_ID::WS_Bgz_FightResult_Req, battle, {{"Index", kYuanzhengHandler->currBtnIndex}});
 }
-static CombatMode tombFight(COMBAT_TYPE_YUANZHENG, false, WS_Bgz_FightResult_Req, [] { showBalance(); });
+static CombatMode tombFight(COMBAT_TYPE_YUANZHENG, WS_Bgz_FightResult_Req, [] { showBalance(); });
 
 void WS_Bgz_FightStart_Req(int hole) {
     kYuanzhengHandler->currBtnIndex = hole;  // since the line-up he may have looked at another

@@ -38,7 +38,7 @@ static void WS_FriendsBoss_FightResult_Req(const Value&, const qoCombat& battle)
                     {"LevelIndex", boss["BossDegree"]}};
     sendSigned(MSG_ID::WS_FriendsBoss_FightResult_Req, result);
 }
-static CombatMode bossFight(COMBAT_TYPE_FRIENDBOSS, false, WS_FriendsBoss_FightResult_Req, showFriendBossBalance);
+static CombatMode bossFight(COMBAT_TYPE_FRIENDBOSS, WS_FriendsBoss_FightResult_Req, showFriendBossBalance);
 
 void WS_FriendsBoss_FightStart_Req(Uid finder, int degree) {
     send(MSG_ID::WS_FriendsBoss_FightStart_Req, {{"BossRoleId", finder}, {"LevelIndex", degree}});

@@ -14,7 +14,7 @@ template <MSG_ID request> static void sendResult(const Value& ack, const qoComba
 
 static void showSettlement() { showBalance(); }
 
-static CombatMode friendFight(COMBAT_TYPE_FRIEND, true, sendResult<MSG_ID::WS_Friends_FightResult_Req>, showSettlement);
+static CombatMode friendFight(COMBAT_TYPE_FRIEND, sendResult<MSG_ID::WS_Friends_FightResult_Req>, showSettlement);
 void WS_Friends_FightStart_Req(Uid player) { send(MSG_ID::WS_Friends_FightStart_Req, {{"PlayerId", player}}); }
 static Ack friendStarted(MSG_ID::WS_Friends_FightStart_Ack, [](const Value& ack) {
     if (friendFight.start(ack["RetData"])) sendEvent(Event_FriendFight_Ack);
@@ -24,9 +24,9 @@ static Ack friendEnded(MSG_ID::WS_Friends_FightResult_Ack, [](const Value& ack) 
     sendEvent(Event_FriendFightResultSyn_Ack);
 });
 
-static CombatMode chatFight(COMBAT_TYPE_CHAT, true, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement);
+static CombatMode chatFight(COMBAT_TYPE_CHAT, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement);
 static CombatMode
-    worshipFight(COMBAT_TYPE_ARENACOMMONWOR, true, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement, showArenaWorshipWnd);
+    worshipFight(COMBAT_TYPE_ARENACOMMONWOR, sendResult<MSG_ID::WS_Common_FightResult_Req>, showSettlement, showArenaWorshipWnd);
 static CombatMode *askedFor = &chatFight, *fought = &chatFight;
 
 void WS_Common_FightStart_Req(Uid player, bool arena) {

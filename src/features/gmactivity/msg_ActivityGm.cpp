@@ -176,8 +176,7 @@ static void WS_ActivityGm_ForceFightResult_Req(const Value& start, const qoComba
         {"RandomSeed", start["BattleInfo"]["RandomSeed"]}};
     sendSigned(M::WS_ActivityGm_ForceFightResult_Req, result);
 }
-static CombatMode
-    bossFight(COMBAT_TYPE_GMTIMEFORCE, false, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd, backToGmTimeForce);
+static CombatMode bossFight(COMBAT_TYPE_GMTIMEFORCE, WS_ActivityGm_ForceFightResult_Req, showGmTimeForceBalanceWnd, backToGmTimeForce);
 
 void WS_ActivityGm_ForceFightStart_Req(Uid actId, const Value& teamList) {
     send(M::WS_ActivityGm_ForceFightStart_Req, {{"ActId", actId}, {"TeamList", teamList}});

@@ -148,7 +148,7 @@ static void WS_LegionBoss_FightResult_Req(const Value& ack, const qoCombat& batt
         {"BossId", kLegionHandler->fightBossInfo["BossId"].num()}};
     sendSigned(MSG_ID::WS_LegionBoss_FightResult_Req, result);
 }
-static CombatMode bossFight(COMBAT_TYPE_LEGIONBOSS, false, WS_LegionBoss_FightResult_Req, showLegionBossBalance);
+static CombatMode bossFight(COMBAT_TYPE_LEGIONBOSS, WS_LegionBoss_FightResult_Req, showLegionBossBalance);
 
 void WS_LegionBoss_StartFight_Req(int boss) { send(MSG_ID::WS_LegionBoss_StartFight_Req, {{"BossId", boss}}); }
 static Ack started(MSG_ID::WS_LegionBoss_StartFight_Ack, [](const Value& ack) {

@@ -92,7 +92,11 @@ static bool mustHandOver() {  // before he leaves the others
 
 void qoLegionMemberWnd::init() {
     arrange("xkbi/legion_have_join.xkbi");
-    askAnew([] { return kLegionHandler->baseInfo()["MemberCount"]; }, [this] { askForMembers(); });
+    auto members = [] {
+        Value legion = kLegionHandler->legionDetail;
+        return Value::list({kLegionHandler->baseInfo()["MemberCount"], legion["LegionTech"], legion["DonateBaseInfo"]});
+    };
+    askAnew(members, [this] { askForMembers(); });
     askAnew(gameDay, [this] { askForList(); });  // its people have invested
     ui->onTap("rename", onChange);
     ui->onTap("quit", [] {
@@ -109,9 +113,8 @@ void qoLegionMemberWnd::init() {
     initTab(*ui);
 }
 
-void qoLegionMemberWnd::askForMembers() {  // somebody has come or gone
-    int listed = kLegionHandler->legionMemberDetail["MemberList"].size();
-    if (currTab == ELegionTab::LegionInfo && listed != kLegionHandler->baseInfo()["MemberCount"].num()) WS_Legion_GetMembers_Req();
+void qoLegionMemberWnd::askForMembers() {  // somebody has come, gone or donated
+    if (currTab == ELegionTab::LegionInfo) WS_Legion_GetMembers_Req();
 }
 
 void qoLegionMemberWnd::doSelectTab() {

@@ -33,7 +33,7 @@ static void WS_LegionDispute_FightResult_Req(const Value& start, const qoCombat&
                {{"RandomSeed", start["BattleInfo"]["RandomSeed"]}, {"Result", battle.result.result}});
 }
 static CombatMode disputeFight(
-    COMBAT_TYPE_LEGIONDISPUTE, false, WS_LegionDispute_FightResult_Req, [] { showBalance(); }, showLegionDisputeWnd);
+    COMBAT_TYPE_LEGIONDISPUTE, WS_LegionDispute_FightResult_Req, [] { showBalance(); }, showLegionDisputeWnd);
 
 bool startLegionDisputeCombatBattle() { return begin(disputeFight, dispute->legionDispute_FightStartData); }
 
@@ -63,7 +63,7 @@ static void WS_ForKing_FightResult_Req(const Value& start, const qoCombat& battl
                 {{"PlayerId", opponent["PlayerId"]}, {"ServerId", opponent["ServerId"]}, {"ResultInfo", battle.result.resultInfo()}});
 }
 static CombatMode pursuit(
-    COMBAT_TYPE_FOFKING, true, WS_ForKing_FightResult_Req, [] { showBalance(); },
+    COMBAT_TYPE_FOFKING, WS_ForKing_FightResult_Req, [] { showBalance(); },
     [] {
         askForKing();  // the race may have ended meanwhile
         showForKingWnd();

@@ -171,9 +171,8 @@ static void WS_LegionWar_BossFightResult_Req(const Value& start, const qoCombat&
                 {"Energy", own.legend.getEnergy()}});
 }
 
-static CombatMode playerFight(COMBAT_TYPE_LEGIONBATTLE, true, WS_LegionWar_FightResult_Req, showLegionWarBalance, askLegionWarPoint);
-static CombatMode
-    bossFight(COMBAT_TYPE_LEGIONWARBOSS, false, WS_LegionWar_BossFightResult_Req, showLegionWarBossBalance, askLegionWarPoint);
+static CombatMode playerFight(COMBAT_TYPE_LEGIONBATTLE, WS_LegionWar_FightResult_Req, showLegionWarBalance, askLegionWarPoint);
+static CombatMode bossFight(COMBAT_TYPE_LEGIONWARBOSS, WS_LegionWar_BossFightResult_Req, showLegionWarBossBalance, askLegionWarPoint);
 
 static int pointOf(const Value& start) { return start["LegionWarPointDetail"]["PointTipsInfo"]["PointBaseInfo"]["PointId"].num(); }
 

@@ -100,5 +100,3 @@ std::string serverLabel(const Value& server) {
     std::string name = server["ServerName"].text();
     return fmt::format("S{}{}{}", server["ServerId"].num() % 10000, name.empty() ? "" : "-", name);
 }
-
-std::string spanText(double seconds) { return seconds < 86400 ? SprintfHHMMSSNo24(seconds) : getPassTime2(seconds); }

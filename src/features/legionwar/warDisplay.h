@@ -34,4 +34,3 @@ std::string strongpointPicture(int point, int holder);
 std::string yieldPicture(int point);                                             // of what can be gathered there; "" where nothing can
 void showHolds(const Layout& ui, const Value& pointForceList, double most = 1);  // in the bars "redHold" and "blueHold"
 std::string serverLabel(const Value& server);                                    // "S12-桃园结义"
-std::string spanText(double seconds);                                            // a clock under a day, else days, hours and minutes

@@ -272,7 +272,7 @@ static void WS_Maze_NpcFightResult_Req(const Value& data, const qoCombat& battle
     reportFight(MSG_ID::WS_Maze_NpcFightResult_Req, battle, {{"UUID", data["MazeMoveInfo"]["TargetUUID"]}});
 }
 static CombatMode npcFight(
-    COMBAT_TYPE_MAZENPC, false, WS_Maze_NpcFightResult_Req, [] { showBalance(); }, showMazeMainWnd);
+    COMBAT_TYPE_MAZENPC, WS_Maze_NpcFightResult_Req, [] { showBalance(); }, showMazeMainWnd);
 bool startMazeNpcBattle(const Value& data) { return npcFight.start(data); }
 
 static Ack npcSettled(MSG_ID::WS_Maze_NpcFightResult_Ack, [](const Value& ack) {
@@ -291,7 +291,7 @@ static void WS_Maze_ExitFightResult_Req(const Value& data, const qoCombat& battl
     reportFight(MSG_ID::WS_Maze_ExitFightResult_Req, battle, result);
 }
 static CombatMode exitFight(
-    COMBAT_TYPE_MAZEPLAY, true, WS_Maze_ExitFightResult_Req,
+    COMBAT_TYPE_MAZEPLAY, WS_Maze_ExitFightResult_Req,
     [] {
         if (g_CombatSystem.result >= EBattleResult::Win1) showMazeBalanceWinWnd();
         else showBalanceLose();

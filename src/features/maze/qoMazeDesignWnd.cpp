@@ -143,7 +143,7 @@ void qoMazeDesignWnd::randomAck(MazeGrid layout) {
 }
 
 void qoMazeDesignWnd::makeDebuff(const qoMazeEventRecord& trap, MazeSpot at) {
-    if (auto* cell = design.map.find(at)) *cell = {at, EMazeEventType::Debuff, trap.eventId};
+    if (design.map.find(at)) design.map.lay(trap.eventId, at);
     panel->refreshEarth();
     calDesignCount();
 }

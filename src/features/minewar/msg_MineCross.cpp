@@ -84,14 +84,14 @@ static void report(MSG_ID request, const Value& start, const qoCombat& battle, V
 }
 
 static CombatMode homeFight(
-    COMBAT_TYPE_MINEWAR, true,
+    COMBAT_TYPE_MINEWAR,
     [](const Value& start, const qoCombat& battle) {
         report(MSG_ID::WS_MineWar_FightResult_Req, start, battle, {{"Index", start["Index"]}});
     },
     [] { showBalance(); }, showMineCrossScene);
 
 static CombatMode raidFight(
-    COMBAT_TYPE_MINEWAR, true,
+    COMBAT_TYPE_MINEWAR,
     [](const Value& start, const qoCombat& battle) {
         report(MSG_ID::WS_MineWar_CrossServerFightResult_Req, start, battle,
                {{"ServerId", start["ServerId"]}, {"IsNtf", kMineCrossHandler->IsNtf}});

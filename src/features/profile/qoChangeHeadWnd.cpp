@@ -12,7 +12,6 @@
 #include "player.h"
 #include "rules/hero/fashion.h"
 #include "rules/hero/qoAvatarTable.h"
-#include "rules/hero/qoHeroTable.h"
 #include "rules/player/borderTerms.h"
 #include "rules/player/qoHeadBorderTable.h"
 #include <algorithm>
@@ -102,45 +101,23 @@ void qoChangeHeadWnd::refresh() {
 
 // ---- The chosen one
 
-static int heroesOf(int country) {
-    int count = 0;
-    for (Value hero : g_GameData["HeroList"]) count += qoHeroTable[hero["HeroBaseInfo"]["TemplateId"].num()].country == country;
-    return count;
-}
-
-static int fashions() {
-    int count = 0;
-    for (Value hero : g_GameData["HeroList"]) count += hero["FashionList"].size();
-    return count;
-}
-
 static int nightmareChapters() {
     int count = 0;
     while (kWarPathHandler->isBossLevelPass(ELevelType::Nightmare, count + 1)) count++;
     return count;
 }
 
-static int reached(BorderTerm::Of what) {
-    switch (what) {
-    case BorderTerm::Vip: return g_Self->getVipLevel();
-    case BorderTerm::Level: return g_Self->getLevel();
-    case BorderTerm::Wei: return heroesOf(ECountryType::Wei);
-    case BorderTerm::Shu: return heroesOf(ECountryType::Shu);
-    case BorderTerm::Wu: return heroesOf(ECountryType::Wu);
-    case BorderTerm::Qun: return heroesOf(ECountryType::Qun);
-    case BorderTerm::Heroes: return g_GameData["HeroList"].size();
-    case BorderTerm::Fashions: return fashions();
-    case BorderTerm::NightmareChapters: return nightmareChapters();
-    case BorderTerm::Days: return int((kTimeHandler->getServerTime() - g_GameData["CreateTime"].real()) / 86400);
-    case BorderTerm::Friends: return kFriendHandler->frienddata["FriendsList"].size();
-    case BorderTerm::TowerLayers: return g_GameData["PataInfo"]["BaseInfo"]["BestLayer"].num();
-    }
-    return 0;
-}
-
 static bool isEarned(int border) {
-    auto* term = std::ranges::find(borderTerms, border, &BorderTerm::border);
-    return term == std::end(borderTerms) || reached(term->of) >= term->count;
+    auto* term = termOf(border);
+    return !term ||
+           isMet(*term,
+                 {.vip = g_Self->getVipLevel(),
+                  .level = g_Self->getLevel(),
+                  .heroes = g_GameData["HeroList"],
+                  .nightmareChapters = nightmareChapters(),
+                  .days = int((kTimeHandler->getServerTime() - g_GameData["CreateTime"].real()) / 86400),
+                  .friends = kFriendHandler->frienddata["FriendsList"].size(),
+                  .towerLayers = g_GameData["PataInfo"]["BaseInfo"]["BestLayer"].num()});
 }
 
 void qoChangeHeadWnd::refreshDetail() {

@@ -72,7 +72,7 @@ void qoMainLvbuWnd::present() {
 void qoMainLvbuWnd::showTimeLeft() {
     Value race = g_GameData["ActivityOp"]["FVRank"];
     double left = race["EndTm"].real() - kTimeHandler->getServerTime();
-    if (race) ui->label("left")->show(left <= 0 ? "活动已结束" : left < 86400 ? SprintfHHMMSSNo24(left) : getPassTime2(left));
+    if (race) ui->label("left")->show(left <= 0 ? "活动已结束" : spanText(left));
 }
 
 void qoMainLvbuWnd::refresh() {

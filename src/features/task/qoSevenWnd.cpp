@@ -108,7 +108,7 @@ void qoSevenWnd::refresh() {
 void qoSevenWnd::onFrameUpdate(double) {
     double left = kSevenHandler->getSevenLessTime();
     auto time = ui->label("time");
-    time->show(left == 0 ? "活动已结束" : left < 86400 ? SprintfHHMMSSNo24(left) : getPassTime2(left));
+    time->show(left == 0 ? "活动已结束" : spanText(left));
     time->color(left == 0 ? FONT_COLOR_RED : FONT_COLOR_GREEN);
 }
 

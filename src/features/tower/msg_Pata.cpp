@@ -25,7 +25,7 @@ static Ack got(MSG_ID::WS_Pata_GetInfo_Ack, merge);
 // ---- A fight
 
 static void WS_Pata_FightResult_Req(const Value&, const qoCombat& battle) { reportFight(MSG_ID::WS_Pata_FightResult_Req, battle, here()); }
-static CombatMode towerFight(COMBAT_TYPE_PATA, false, WS_Pata_FightResult_Req, doShowPataBalance);
+static CombatMode towerFight(COMBAT_TYPE_PATA, WS_Pata_FightResult_Req, doShowPataBalance);
 
 void WS_Pata_FightStart_Req() { send(MSG_ID::WS_Pata_FightStart_Req, here()); }
 static Ack started(MSG_ID::WS_Pata_FightStart_Ack, [](const Value& ack) {

@@ -23,7 +23,7 @@ static void WS_Trial_FightResult_Req(const Value& ack, const qoCombat& battle) {
     int lost = 100 - battle.getCombatPlayer(ForceType::Right).getCurrHpPercent();
     reportFight(MSG_ID::WS_Trial_FightResult_Req, battle, {{"TrialType", ack["TrialType"]}, {"Level", ack["Level"]}, {"HpPercent", lost}});
 }
-static CombatMode trialFight(COMBAT_TYPE_TRIAL, false, WS_Trial_FightResult_Req, [] { showBalance(); });
+static CombatMode trialFight(COMBAT_TYPE_TRIAL, WS_Trial_FightResult_Req, [] { showBalance(); });
 
 void WS_Trial_FightStart_Req(ETrialType trial, ETrialLevel level) {
     send(MSG_ID::WS_Trial_FightStart_Req, {{"TrialType", trial}, {"Level", level}});

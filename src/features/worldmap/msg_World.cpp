@@ -49,7 +49,7 @@ static Ack gotResources(MSG_ID::WS_WorldRes_GetInfo_Ack, [](const Value& ack) {
 static Ack changedHands(MSG_ID::WS_WorldRes_Change_Ack, [](const Value& ack) { kWorldHandler->changeNodeId = ack["RetData"].num(); });
 
 static CombatMode resourceFight(
-    COMBAT_TYPE_OCCUPY_PLAYER, true,
+    COMBAT_TYPE_OCCUPY_PLAYER,
     [](const Value& ack, const qoCombat& battle) {
         reportFight(MSG_ID::WS_WorldRes_FightResult_Req, battle, {{"NodeId", ack["NodeId"].num()}});
     },
@@ -175,7 +175,7 @@ static Ack unpacked(MSG_ID::WS_WorldSpe_AwardBox_Ack, [](const Value& ack) {
 
 static int horseCarNode = 0;  // the answer that starts the fight doesn't name it
 static CombatMode horseCarFight(
-    COMBAT_TYPE_RANDROB, false,
+    COMBAT_TYPE_RANDROB,
     [](const Value&, const qoCombat& battle) {
         reportFight(MSG_ID::WS_WorldSpe_HCFightResult_Req, battle, {{"NodeId", horseCarNode}});
     },
@@ -214,7 +214,7 @@ static Ack gotBoss(MSG_ID::WS_WorldBoss_GetInfo_Ack, [](const Value& ack) {
 });
 
 static CombatMode bossFight(
-    COMBAT_TYPE_WORLDBOSS, false,
+    COMBAT_TYPE_WORLDBOSS,
     [](const Value& ack, const qoCombat& battle) {
         kWorldHandler->worldbossHit = battle.getCombatPlayer(ForceType::Left).getBigBossHitHpStat();
         sendSigned(MSG_ID::WS_WorldBoss_FightResult_Req,

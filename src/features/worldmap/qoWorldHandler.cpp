@@ -49,7 +49,7 @@ Occupy qoWorldHandler::getWorldResTypeByNodeId(int node) const {
 qoWorldHandler::Store qoWorldHandler::getHoldAndFullSecondsByNodeId(int node) const {
     Value hold = getWorldNodeResInfoById(Occupy::E_HOLD, node);
     double output = hold["Output"].real(), most = qoWorldNodeTable[node].maxOut;
-    if (output < 1) return {};
+    if (output <= 0) return {};
     double full = most / output * 3600, held = std::clamp(full - (hold["FullTm"].real() - now()), 0.0, full);
     return {held, full, held < full ? held / 3600 * output : most};
 }

@@ -68,6 +68,8 @@ std::string getPassTime3(double seconds) {
     return t.hours > 0 || t.minutes > 0 ? getPassTime2(seconds) + format("{}秒", t.s % 60) : t.seconds();
 }
 
+std::string spanText(double seconds) { return seconds < 86400 ? SprintfHHMMSSNo24(seconds) : getPassTime2(seconds); }
+
 std::string getExpireTime(double seconds) {
     Parts t(seconds);
     if (t.hours >= 24) return format("{}天", t.hours / 24);

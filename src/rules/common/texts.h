@@ -21,6 +21,7 @@ std::string getPassTime(double seconds);       // "1天3小时前"; three days a
 std::string getPassTimeShort(double seconds);  // "1天前"
 std::string getPassTime2(double seconds);      // "1天3时5分"
 std::string getPassTime3(double seconds);      // "1天3时5分7秒"
+std::string spanText(double seconds);          // a clock under a day, else as getPassTime2
 std::string getExpireTime(double seconds);     // "1天"
 std::string TimeMainBtn(double seconds);       // under the buttons of the main window; nothing once it is over
 

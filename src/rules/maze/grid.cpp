@@ -52,6 +52,12 @@ void MazeGrid::put(const MazeGridInfo& cell) {
     else *find(cell.at) = cell;
 }
 
+void MazeGrid::lay(int trap, MazeSpot at) {
+    for (auto& cell : cells)
+        if (cell.type == EMazeEventType::Debuff && cell.id == trap) cell = {cell.at};
+    put({at, EMazeEventType::Debuff, trap});
+}
+
 void MazeGrid::remove(MazeSpot at) {
     std::erase_if(cells, [&](auto& cell) { return cell.at == at; });
     places.clear();

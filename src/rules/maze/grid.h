@@ -53,6 +53,7 @@ public:
     const MazeGridInfo* find(MazeSpot at) const;
     const MazeGridInfo* exit() const;    // the first
     void put(const MazeGridInfo& cell);  // over the one that is there; nothing beyond the bounds
+    void lay(int trap, MazeSpot at);     // it is taken from where it lay: a fight counts only one of a kind
     void remove(MazeSpot at);
     auto begin() { return cells.begin(); }  // in the order in which they came
     auto end() { return cells.end(); }

@@ -5,7 +5,6 @@
 #include "rules/common/constants.h"
 #include "rules/common/filter.h"
 #include "rules/hero/fashion.h"
-#include "rules/hero/qoHeroTable.h"
 #include "rules/player/borderTerms.h"
 #include "rules/player/qoPlayerUpgradeTable.h"
 #include "rules/shop/qoVipTable.h"
@@ -164,42 +163,22 @@ static Answer border(MSG_ID::WS_Common_SetHeadBorderId_Req, [](Player& player, c
     return baseInfo(player);
 });
 
-static int heroesOf(Player& player, int country) {
-    int n = 0;
-    for (Value hero : player.data["HeroList"]) n += qoHeroTable[hero["HeroBaseInfo"]["TemplateId"].num()].country == country;
-    return n;
-}
-
-static int fashionsOf(Player& player) {
-    int n = 0;
-    for (Value hero : player.data["HeroList"]) n += hero["FashionList"].size();
-    return n;
-}
-
-static int reached(Player& player, BorderTerm::Of what) {
-    switch (what) {
-    case BorderTerm::Vip: return player.vip();
-    case BorderTerm::Level: return player.level();
-    case BorderTerm::Wei: return heroesOf(player, ECountryType::Wei);
-    case BorderTerm::Shu: return heroesOf(player, ECountryType::Shu);
-    case BorderTerm::Wu: return heroesOf(player, ECountryType::Wu);
-    case BorderTerm::Qun: return heroesOf(player, ECountryType::Qun);
-    case BorderTerm::Heroes: return player.data["HeroList"].size();
-    case BorderTerm::Fashions: return fashionsOf(player);
-    case BorderTerm::NightmareChapters: return player.done("NightmareChapter");
-    case BorderTerm::Days: return int((serverTime() - player.data["CreateTime"].real()) / 86400);
-    case BorderTerm::Friends: return int(friendsOf(player).size());
-    case BorderTerm::TowerLayers: return player.done("TowerLayer");
-    }
-    return 0;
+static Merits meritsOf(Player& player) {
+    return {.vip = player.vip(),
+            .level = player.level(),
+            .heroes = player.data["HeroList"],
+            .nightmareChapters = player.done("NightmareChapter"),
+            .days = int((serverTime() - player.data["CreateTime"].real()) / 86400),
+            .friends = int(friendsOf(player).size()),
+            .towerLayers = player.done("TowerLayer")};
 }
 
 static Answer activate(MSG_ID::WS_Common_ActHeadBorderId_Req, [](Player& player, const Value& ask) {
     int wanted = ask["HeadBorderId"].num();
-    auto* term = std::ranges::find(borderTerms, wanted, &BorderTerm::border);
-    if (term == std::end(borderTerms)) refuse(EErrorCode::InvalidId);
+    auto* term = termOf(wanted);
+    if (!term) refuse(EErrorCode::InvalidId);
     if (hasBorder(player, wanted)) refuse(EErrorCode::AwardAlreadyGain);
-    if (reached(player, term->of) < term->count) refuse(EErrorCode::ConditionNotMet);
+    if (!isMet(*term, meritsOf(player))) refuse(EErrorCode::ConditionNotMet);
     player.data["BaseInfo"]["HeadBorderInfo"].add(wanted);
     return baseInfo(player);
 });

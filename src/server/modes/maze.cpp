@@ -322,7 +322,11 @@ static void release(Player& player, const MazeGrid& maze) {
 static Answer submit(MSG_ID::WS_Maze_MapDesignSubmit_Req, [](Player& player, const Value& ask) -> Value {
     auto& budget = budgetOf(player);
     MazeGrid maze;
-    for (Value cell : ask["GridList"]) maze.put(designed(cell, villageOf(player)["BestScore"].num()));
+    for (Value fields : ask["GridList"]) {
+        MazeGridInfo cell = designed(fields, villageOf(player)["BestScore"].num());
+        if (cell.hasEvent()) maze.lay(cell.id, cell.at);
+        else maze.put(cell);
+    }
     bool whole = maze.find(mazeEntry) && maze.count(Type::Exit) == 1 && maze.isLinked();
     if (!whole || maze.roads() > budget.grid || maze.trapCost() > budget.debuff) refuse(EErrorCode::ConditionNotMet);
     release(player, maze);

@@ -174,6 +174,7 @@ static Answer submit(M::WS_ActivityGm_LimitTimeAnswerSubmit_Req, [](Player& play
     Activity act = asked(player, "LimitTimeAnswer", ask);
     int given = ask["AnswerIndex"].num();
     if (ask["QuestionId"].num() != questionNow() || given < 1 || given > 4) refuse(EErrorCode::ActCrazyAnswerInvalidSubject);
+    if (isDisclosed(act) && act.today["Given"].num() == given) return told(player, "LimitTimeAnswer");  // he has said so already
     if (isDisclosed(act) || act.today["Won"]) refuse(EErrorCode::ActCrazyAnswerSubjectRepeat);
     disclose(act, given);
     if (given == subjectNow().answerIndex) grow(act.today, "Correct");

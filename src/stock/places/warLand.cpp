@@ -55,6 +55,12 @@ constexpr Patch patches[] = {
 
 float eastward(double x) { return ramp(900, 1500, float(x)); }  // autumn lies on red's half, spring on blue's
 
+Color soilAt(double x, double y) {
+    float across = float(x) / 4, down = float(y) / 4, east = eastward(x);
+    float lush = 0.65f * noise(across * 0.07f + 9, down * 0.11f + 3) + 0.35f * noise(across * 0.3f, down * 0.45f);
+    return mix(mix(rgb(0xE8D4A0), rgb(0xDCDAAA), east), mix(rgb(0xC9A864), rgb(0x9DB482), east), ramp(0.38f, 0.68f, lush));
+}
+
 void soil(Canvas& c) {
     constexpr int Grain = 4;
     Box seen = c.seen();
@@ -62,8 +68,7 @@ void soil(Canvas& c) {
     Picture coarse(int(seen.width) / Grain + 3, int(seen.height) / Grain + 3);
     for (int y = top; y < top + coarse.height(); y++)
         for (int x = left; x < left + coarse.width(); x++) {
-            float lush = 0.65f * noise(x * 0.07f + 9, y * 0.11f + 3) + 0.35f * noise(x * 0.3f, y * 0.45f), east = eastward(x * Grain);
-            Color color = mix(mix(rgb(0xE8D4A0), rgb(0xDCDAAA), east), mix(rgb(0xC9A864), rgb(0x9DB482), east), ramp(0.38f, 0.68f, lush));
+            Color color = soilAt(x * Grain, y * Grain);
             coarse.row(y - top)[x - left] =
                 0xFF000000 | uint32_t(color.r * 255) << 16 | uint32_t(color.g * 255) << 8 | uint32_t(color.b * 255);
         }
@@ -108,7 +113,7 @@ void river(Canvas& c) {
 void peak(Canvas& c, const Thing& at, Color stone) {
     auto place = c.at(at.x, MapHeight - at.y, at.seed % 2 ? at.size : -at.size, at.size * (0.85 + at.seed % 5 * 0.09), 0);
     constexpr std::string_view ridge = "M-62 4 Q-44 -8 -36 -30 Q-30 -44 -23 -36 Q-14 -70 -2 -76 Q10 -70 16 -42 Q24 -50 31 -32 Q40 -8 62 4";
-    c.shape(ridge).fill(mix(stone, Ink, at.seed % 3 * 0.07), light(mix(stone, Silk, 0.85), 0.1)).line(fade(Ink, 0.7), 1.5);
+    c.shape(ridge).fill(mix(stone, Ink, at.seed % 3 * 0.07), soilAt(at.x, MapHeight - at.y)).line(fade(Ink, 0.7), 1.5);
     c.shape("M-2 -76 Q10 -70 16 -42 Q24 -50 31 -32 Q40 -8 62 4 L8 4 Q14 -20 2 -38 Q-4 -56 -2 -76 Z").fill(fade(Ink, 0.26), fade(Ink, 0));
     c.shape("M-23 -36 Q-20 -20 -30 -4 M16 -42 Q18 -22 28 -8 M-7 -58 Q-14 -36 -8 -16").line(fade(Ink, 0.35), 1.2);
 }
@@ -218,9 +223,10 @@ void lists(Canvas& c, const Name& n) {  // where teams meet
 void hills(Canvas& c, const Name&) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2); }
 
 void mist(Canvas& c, const Name& n) {  // a belt of it, between the land and the mountains beyond
-    double middle = n.height * 0.45;
-    c.box(0, 0, n.width, middle).fill(fade(Silk, 0), Silk);
-    c.box(0, middle, n.width, n.height - middle).fill(Silk, fade(Silk, 0));
+    double top = n.height * 0.35, foot = n.height * 0.55;
+    c.box(0, 0, n.width, top).fill(fade(Silk, 0), Silk);
+    c.box(0, top, n.width, foot - top).fill(Silk);
+    c.box(0, foot, n.width, n.height - foot).fill(Silk, fade(Silk, 0));
 }
 
 void highway(Canvas& c, const Name& n) {  // runs on in its mirror image
