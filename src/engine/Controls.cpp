@@ -189,14 +189,23 @@ void Button::tick(float dt) {
     }
 }
 
+bool Button::isRead() const {
+    if (read.empty()) return true;
+    if (renew) renew();
+    if (!enabled || g_Stage->locked()) return false;  // its window closes, or asks for something
+    Eyes::State state = g_Stage->eyes.of(*this);
+    if (state == Eyes::Changed && unread) unread();
+    return state == Eyes::Read;
+}
+
 void Button::lift(const Touch& touch) {
     if (!std::exchange(pressed, false)) return;
     lock = nullptr;
     scale = unzoomed;
     float dx = touch.at.x - touch.start.x, dy = touch.at.y - touch.start.y;
     Ref<Node> self = this;
-    bool tapped = tap && enabled && !held && !touch.lost && covers(*this, touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA;
-    if (tapped && !(pays && isHasty && isHasty())) {
+    bool tapped = enabled && !held && !touch.lost && covers(*this, touch.at) && dx * dx + dy * dy <= MOVE_TEST_DELTA;
+    if (tapped && isRead() && tap) {
         if (onTapped) onTapped(*this);
         tap();
     }

@@ -23,6 +23,7 @@ void Stage::update(float dt) {
     frame++;
     time += dt;
     root->update(dt);
+    eyes.look();
     for (size_t i = fingers.size(); i-- > 0;)  // a touch ends with the window it was in
         if (i < fingers.size() && fingers[i].owner && !fingers[i].owner->shown()) {
             Finger gone = fingers[i];
@@ -99,6 +100,7 @@ bool Stage::isSecondHalf(const Node* owner, Point at) const {
 
 void Stage::press(int finger, Point at) {
     if (!root->has(at)) return;  // on a band beside the stage
+    eyes.press(at);
     if (locked() || std::ranges::any_of(fingers, [&](auto& f) { return f.touch.finger == finger; })) return;
     Touch touch{finger, at, at, at};
     touched = at;

@@ -2,7 +2,7 @@
 // that is a little narrower than the design is filled all the same, and cuts off as much at both sides: see Node::side.
 // It works without a screen, so tests and the robot player touch what players touch.
 #pragma once
-#include "Node.h"
+#include "Eyes.h"
 
 struct Touch {
     int finger = 0;
@@ -42,6 +42,7 @@ public:
     Ref<Node> root = make<Node>(Width, Height);
     float cut = 0;                         // units at each side that the screen doesn't show
     Point touched{Width / 2, Height / 2};  // where a finger was last
+    Eyes eyes{*this};
     int frame = 0;
     double time = 0;  // seconds since it began
 private:

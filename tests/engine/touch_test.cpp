@@ -117,6 +117,53 @@ TEST_F(Touching, WhoeverClaimsOneAfterTheOtherDoesNotMeanWhatTakesThePlaceOfTheL
     EXPECT_EQ(told, "claim claim claim leave ");
 }
 
+TEST_F(Touching, AButtonTakesNoTapBeforeWhatItNamesHasBeenRead) {
+    auto price = make<Label>();
+    price->name = "price";
+    stage.root->add(price);
+    auto buy = button(100, 100, "bought ");
+    buy->read = "price";
+    buy->unread = [this] { told += "dearer "; };
+    struct {
+        double wait;
+        const char* costs;  // from just before the tap
+        const char* tells;
+    } taps[] = {
+        {0.1, "5", ""},        {0.5, "5", "bought "}, {0.1, "5", "bought "}, {0.1, "6", "dearer "},
+        {0.3, "6", "dearer "}, {0.3, "6", "dearer "}, {0.5, "6", "bought "}, {2.0, "7", "dearer "},
+        {0.1, "6", "dearer "}, {0.5, "6", "bought "}, {0.1, "", "bought "},  // free
+        {0.1, "6", "dearer "},
+    };
+    auto wait = [this](int frames) {
+        for (int i = 0; i < frames; i++) stage.update(1 / 60.f);
+    };
+    for (auto& tap : taps) {
+        wait(int(tap.wait * 60));
+        price->show(tap.costs);
+        price->visible = *tap.costs;
+        told.clear();
+        stage.tap({100, 100});
+        EXPECT_EQ(told, tap.tells) << &tap - taps;
+    }
+    wait(60);
+    told.clear();
+    buy->enabled = false;  // for a moment
+    wait(1);
+    buy->enabled = true;
+    stage.tap({100, 100});
+    buy->visible = false;  // it comes anew, as with its tab
+    wait(60);
+    stage.tap({100, 100});
+    buy->visible = true;
+    wait(18);
+    stage.tap({100, 100});
+    stage.tap({400, 100});
+    wait(18);
+    EXPECT_EQ(told, "dearer ");
+    stage.tap({100, 100});
+    EXPECT_EQ(told, "dearer bought ");
+}
+
 TEST_F(Touching, AFingerThatWandersDoesNotTap) {
     auto one = button(100, 100, "tap ");
     one->up = [this] { told += "up "; };

@@ -362,6 +362,26 @@ TEST_F(Feasting, AnImpatientFingerDrawsNothingMoreBeforeItHasSeenWhatTheLastDraw
     }
 }
 
+TEST_F(Feasting, WhoeverTapsOnWhileTheLineIsLostPaysForNoTurnThatWasFree) {
+    player->gain({Type::WishTicket, 0, 5});
+    showActivityWnd(Tab::Desire);
+    pass(0.5);
+    ASSERT_TRUE(see<Node>("freeBegin").visible);
+    Node& begin = see<Node>("btnBegin");
+    Point finger = begin.toWorld({begin.width / 2, begin.height / 2});
+    late = true;
+    for (int i = 0; i < 8; i++, pass(0.25)) stage.tap(finger);
+    player->hear(MSG_ID::WS_ActivityAct_WishTabRun_Req, Value::parse(sent(MSG_ID::WS_ActivityAct_WishTabRun_Req))["Msg"]);
+    answered = wire->sent.size();
+    answerNothing();
+    arrive();
+    noteNews();
+    late = false;
+    for (int i = 0; i < 5; i++, pass(0.3)) stage.tap(finger);
+    EXPECT_FALSE(see<Node>("freeBegin").visible);
+    EXPECT_EQ(player->done("WishTurntable"), 1);
+}
+
 TEST_F(Feasting, NoLineTellsWhatTheReelsStillHide) {
     player->data["BaseInfo"].set("RoleName", "主公");
     shared("LuckyCat").set("RecordList", Value::list({{{"RoleName", "别人"}, {"Diamond", 1}}}));

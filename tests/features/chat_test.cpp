@@ -620,6 +620,7 @@ TEST_F(Chat, ADoubleTapDeletesNoSecondConversationUnread) {
     showChat();
     tap("tab3");
     Box remove = onStage(see<Node>("btnDelete"));
+    pass(0.3);
     for (double pause : {0.15, 1.0}) {
         stage.tap({remove.x + remove.width / 2, remove.y + remove.height / 2});
         pass(pause);

@@ -118,6 +118,20 @@ TEST_F(Friends, ApplicantsAreRefusedOrTakenWhileThereIsRoom) {
     EXPECT_EQ(friendsOf(*other), std::vector{player->id()});
 }
 
+TEST_F(Friends, ADoubleTapAcceptsOneApplicant) {
+    open();
+    asks(*other, MSG_ID::WS_Friends_Apply_Req, {{"PlayerId", player->id()}});
+    tap("tab3");
+    ASSERT_EQ(see<Rows>("applicants").count(), 2);
+    Box agree = onStage(see<Node>("applicants/0/btnAgree"));
+    pass(0.5);
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap({agree.x + agree.width / 2, agree.y + agree.height / 2});
+    EXPECT_EQ(see<Rows>("applicants").count(), 1);
+    pass(0.3);
+    tap("applicants/0/btnAgree");
+    EXPECT_EQ(see<Rows>("applicants").count(), 0);
+}
+
 TEST_F(Friends, WhoAsksForFriendshipIsThere) {
     for (int day = 1; day < 8; day++) {
         moveClock(86400'000);

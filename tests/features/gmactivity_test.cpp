@@ -240,8 +240,7 @@ TEST_F(GmRecords, PagesRefuseWithoutAsking) {
         showGmActivityWnd(1);
         size_t before = wire->sent.size();
         answer(M::WS_ActivityGm_GetData_Ack, Value::parse(one.records));
-        pass(0.1);
-        moveClock(500);  // he has read the price
+        pass(0.5);  // he has read the price
         ASSERT_TRUE(tap(one.button)) << one.records;
         EXPECT_EQ(said(), one.said);
         if (said().starts_with("VIP")) EXPECT_EQ(see<Node>(one.button).grey, Node::Yes) << one.records;
@@ -277,10 +276,10 @@ TEST_F(GmRecords, SomeTapsThatCloseAnExchangeDoNotBuyTheFundBehindIt) {
     ASSERT_TRUE(buy.meets(close));
     Point at{(std::max(buy.x, close.x) + std::min(buy.x + buy.width, close.x + close.width)) / 2,
              (std::max(buy.y, close.y) + std::min(buy.y + buy.height, close.y + close.height)) / 2};
-    for (int i = 0; i < 3; i++, pass(0.3), moveClock(300)) stage.tap(at);
+    for (int i = 0; i < 3; i++, pass(0.3)) stage.tap(at);
     EXPECT_EQ(frontWindow()->name, "GmActivity");
     EXPECT_EQ(sent(M::WS_ActivityGm_FundBuy_Req), "");
-    moveClock(300);
+    pass(0.3);
     stage.tap(at);
     EXPECT_NE(sent(M::WS_ActivityGm_FundBuy_Req), "");
 }
@@ -927,6 +926,35 @@ TEST_F(Festival, AHeroIsDrawnFreeOnceAndThePointsBuyAwards) {
     tap("left");
     EXPECT_EQ(see<Label>("page/name").text, "庞统");
     EXPECT_EQ(see<Label>("free").text, "免费抽取");
+}
+
+TEST_F(Festival, WhoeverTapsOnAtAFreeDrawPaysForNoneHoweverLateItsAnswer) {
+    for (bool lost : {false, true}) {
+        enter();
+        showTimeHeroListWnd();
+        tap(lost ? "hero2" : "hero1");
+        Node& draw = see<Node>("draw");
+        Point finger = draw.toWorld({draw.width / 2, draw.height / 2});
+        pass(0.5);
+        EXPECT_EQ(see<Label>("free").text, "免费抽取");
+        late = true;
+        for (int i = 0; i < 8; i++, pass(0.25)) stage.tap(finger);
+        if (lost) {
+            Value asked = Value::parse(sent(MSG_ID::WS_ActivityGm_LimitTimeHero_Req));
+            player->hear(MSG_ID::WS_ActivityGm_LimitTimeHero_Req, asked["Msg"]);
+            answered = wire->sent.size();
+            answerNothing();
+            enter();
+            noteNews();
+        }
+        late = false;
+        ASSERT_TRUE(until([&] { return !stage.locked(); }));
+        int before = player->count({Type::Diamond});
+        for (int i = 0; i < 5; i++, pass(0.3)) stage.tap(finger);
+        EXPECT_NE(see<Label>("free").text, "免费抽取");
+        EXPECT_EQ(player->count({Type::Diamond}), before) << lost;
+        while (frontWindow()) frontWindow()->hide(false);
+    }
 }
 
 TEST_F(Festival, ADoubleTapExchangesPointsOnce) {

@@ -622,6 +622,24 @@ TEST_F(HeroWindows, SomeTapsThatDressHimDoNotTrainHimForDiamonds) {
     EXPECT_LT(player->count({Type::Diamond}), 100);
 }
 
+TEST_F(HeroWindows, WhoeverComesFromATabToTrainHimPaysForEachOfHisQuickTaps) {
+    have(Type::Diamond, 0, 5000);
+    open();
+    pass(0.5);
+    ::tap("tab6");
+    pass(0.1);
+    Box train = onStage(see<Node>("btnXiulian2"));
+    std::vector<int> costs;
+    for (int i = 0; i < 6; i++) {
+        int before = player->count({Type::Diamond});
+        stage.tap({train.x + train.width / 2, train.y + train.height / 2});
+        pass(0.1);
+        costs.push_back(before - player->count({Type::Diamond}));
+    }
+    EXPECT_EQ(costs, std::vector(6, costs[0]));
+    EXPECT_GT(costs[0], 0);
+}
+
 TEST_F(HeroWindows, StudyGoesOnUntilTrainingLagsBehind) {
     auto& lesson = qoHeroKnowledgeTable.at(qoHeroTable[caocao].knowledgeId, 0);
     player->gain(lesson.item);

@@ -94,6 +94,9 @@ TEST_F(Shopping, SomeTapsOnTheWayToAVipGiftDoNotBuyItUnread) {
     auto& button = see<Node>("btnBuy");
     Point at = button.toWorld({button.width / 2, button.height / 2});  // over a way to this page
     int before = diamonds();
+    tap("close");
+    stage.tap(at);
+    showVipTequanOf(1);
     for (int i = 0; i < 3; i++) {
         pass(0.3);
         stage.tap(at);

@@ -700,6 +700,7 @@ TEST_F(Realm, CluesCostMoreEachTime) {
 TEST_F(Realm, ADoubleTapBuysNoSecondClueAtItsHigherPrice) {
     meet(45, Special::BgzClue);
     ASSERT_TRUE(until("WorldYuanZheng"));
+    pass(0.3);
     int food = has(Type::Food);
     for (int taps = 0; taps < 2; taps++, pass(0.2)) ::tap("btnBuy");
     EXPECT_EQ(said(), "价格已变为20000粮草");

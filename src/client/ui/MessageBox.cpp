@@ -1,5 +1,4 @@
 #include "MessageBox.h"
-#include "Glance.h"
 #include "Window.h"
 #include "engine/Rich.h"
 #include "engine/Stage.h"
@@ -68,7 +67,7 @@ void QuestionWnd::write(std::string_view words) {
 void QuestionWnd::present(std::string_view about, std::string_view what, Choice yes, Choice no) {
     unread = g_Stage->lock();  // the second of two quick taps, whose first has asked, answers nothing
     title->stop();
-    title->run().wait(Glance::Length / 1000.f).then([this] { unread = nullptr; });
+    title->run().wait(0.4f).then([this] { unread = nullptr; });
     auto titled = [](std::string_view text, const char* otherwise) { return text.empty() ? otherwise : text; };
     offer = {};
     title->show(titled(about, "确定"));

@@ -1,5 +1,4 @@
 #include "Scene.h"
-#include "Glance.h"
 #include "base/log.h"
 #include "base/trap.h"
 #include "client/online/qoWsMsgHandler.h"
@@ -30,18 +29,12 @@ Scene& overlay() {
     return *scene.get();
 }
 
-static Glance atFront;  // at the window that has come to the front, or is there again
-static void noteFront() {
-    static Weak<qoBaseWnd> front;
-    if (front.get() == frontWindow()) return;
-    front = frontWindow();
-    atFront.begin();
-}
-
 Scene::Scene(int z) : Node(Stage::Width, Stage::Height) {
     anchor = {};
-    isHasty = [] { return atFront.isHasty(); };
     ticks = true;
+    renew = [] {
+        if (qoBaseWnd* window = frontWindow()) window->keepTrue(true);
+    };
     g_Stage->root->add(this, z);
 }
 
@@ -109,7 +102,6 @@ qoBaseWnd* Scene::full() const {
 }
 
 void Scene::frame(double dt) {
-    noteFront();
     second += dt;
     bool tick = second >= 1;
     if (tick) second = 0;  // what is beyond the second is dropped, so two never come at once

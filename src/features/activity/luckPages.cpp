@@ -2,7 +2,6 @@
 #include "base/Random.h"
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Reel.h"
 #include "client/ui/bubble.h"
 #include "client/ui/fit.h"
@@ -64,7 +63,7 @@ private:
         if (g_Self->getVipLevel() < cat()["NeedVip"].num()) return showBubble("VIP等级不足");
         if (!kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, cat()["Diamond"].num())) return showBubble("钻石不足");
         if (cat()["Diamond"].num() == 0) return showBubble("活动已经全部完成");
-        if (!glance.isHasty()) WS_ActivityAct_LuckyDiamond_Req();
+        WS_ActivityAct_LuckyDiamond_Req();
     }
     void calNum() {  // the units stop first, the ten thousands last
         if (!shown()) return;
@@ -77,7 +76,6 @@ private:
         ui.node("cat")->run().turnTo(-6, 0.17f).ease(InOut).turnTo(6, 0.34f).ease(InOut).turnTo(0, 0.17f).repeat(5);
     }
     void payOut() {
-        glance.begin();
         reveal(won);
         refresh();
     }
@@ -95,7 +93,6 @@ private:
 
     int playerNum = 0;  // the winner who is named next
     Ref<Gains> won;     // while the reels roll
-    Glance glance;      // at what they show
     Ear drawn{Event_LuckyDiamond_Ack, [this] { calNum(); }}, told{Event_LuckyRecord_Ack, [this] { freshPlayer(); }};
 };
 
@@ -153,7 +150,7 @@ private:
     void toBegin() {
         if (left(turns) <= 0) return showBubble("今日许愿次数已用完");
         if (!hasPrize()) return showBubble("本轮转盘已经全部领完，请刷新转盘");
-        if (!glance.isHasty() && canPay(turns)) WS_ActivityAct_WishTabRun_Req();
+        if (canPay(turns)) WS_ActivityAct_WishTabRun_Req();
     }
     static void refreshReward() {
         if (left(turns) <= 0) return showBubble("今日许愿次数已用完");
@@ -180,14 +177,12 @@ private:
     }
     void rest() {
         pointer->stop();
-        glance.begin();
         refresh();
         reveal(prize);
     }
 
     const Ref<Node> pointer = ui.node("pointer");
     Ref<Gains> prize;  // while it turns
-    Glance glance;     // at what it has won
     Ear spun{Event_WishTurntable_Ack, [this] { toTurn(); }};
 };
 

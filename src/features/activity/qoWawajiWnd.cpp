@@ -3,7 +3,6 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/online/Mishap.h"
 #include "client/player/qoWealthHandler.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Scene.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
@@ -102,7 +101,6 @@ private:
     State state = State::Ready;
     int resultComeBack = 0;   // a play ends when both are back, the claw and the server's answer
     bool unanswered = false;  // that one won't come any more
-    Glance glance;            // at what the last play has brought
 };
 Window<qoWawajiWnd> window("Wawaji", FullScreen | EveryFrame);
 
@@ -159,7 +157,6 @@ void qoWawajiWnd::present() {
 
 void qoWawajiWnd::resetWawaji() {
     for (int i = 0; i < Prizes; i++) nodeItem[i]->x = float(i) * wawajiDistance;
-    glance.begin();
     present();
 }
 
@@ -202,7 +199,6 @@ void qoWawajiWnd::onInput() {
 
 void qoWawajiWnd::onBegin() {
     if (kHeroTrialHandler->DollsInfo["DollsCount"].num() <= 0) return showBubble("请先投币");
-    if (glance.isHasty()) return;
     state = State::Dropping;
     showControls(false);
     claw->run()

@@ -137,7 +137,7 @@ void qoItemBatchWnd::present(EBatchType type, const Value& entry, const Function
     auto* ticket = ticketOf(type);
     title->show(ticket || type == Batch::E_BUY ? "批量购买" : "批量兑换");
     confirm->titled(ticket ? "购买" : "确认");
-    confirm->pays = type == Batch::E_KINGROAD;  // the others ask once more
+    confirm->read = type == Batch::E_KINGROAD ? "confirm" : "";  // the others ask once more
     price->visible = ticket || diamondsEach();
     showAwards();
     bool byHundreds = type == Batch::E_MAZEGO, byTens = ticket || type == Batch::E_KINGROAD;

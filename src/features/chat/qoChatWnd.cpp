@@ -4,7 +4,6 @@
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
 #include "client/player/serverTimes.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/effects.h"
@@ -53,7 +52,6 @@ private:
     Uid addressee = 0;                  // for whom the private input stands
     Value shown;                        // the lines in the list
     Value horn;                         // that shows
-    Glance glance;                      // at the conversation that has taken the place of a deleted one
 };
 static Window<qoChatWnd> window("Chat", DarkAll, showChat);
 
@@ -116,10 +114,8 @@ void qoChatWnd::init() {
         privateInput->edit();
     };
     ui->onTap("btnDelete", [this] {
-        if (glance.lasts()) return;
         kChatHandler->delChatObjList(kChatHandler->curPartner);
         doSelectTab();
-        glance.begin();
     });
     on(Event_Chat_Horn, [this] { showNextHorn(); });
     initTab(*ui);

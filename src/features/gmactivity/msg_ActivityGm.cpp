@@ -78,10 +78,7 @@ static Ack claims[] = {
     {M::WS_ActivityGm_ForceGetAward_Ack, claimOf<"LimitTimeForce">},
 };
 
-static void reveal(int hero) {
-    showPubGetHeroWnd(
-        {{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}, {g_Scene.get(), [] { kGmActivityHandler->glance.begin(); }});
-}
+static void reveal(int hero) { showPubGetHeroWnd({{"Id", hero}, {"bHave", kHeroHandler->hasHeroByTemplateId(hero)}}); }
 
 static void ask(M id, Uid actId) { send(id, {{"ActId", actId}}); }
 static void ask(M id, Uid actId, int index) { send(id, {{"ActId", actId}, {"Index", index}}); }

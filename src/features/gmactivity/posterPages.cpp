@@ -14,7 +14,6 @@
 #include "rules/shop/qoVipTable.h"
 #include <algorithm>
 #include <fmt/core.h>
-#include <utility>
 
 namespace {
 
@@ -157,7 +156,6 @@ public:
 private:
     bool waits() const { return act["AwardCount"].num() < act["TotalCount"].num(); }
     void show() override {
-        if (std::exchange(waited, waits()) && !waits()) glance.begin();
         showPoster(festiveScene("dusk", "horn", 2004), waits() ? "领取" : "前往", waits() ? "green" : "blue");
         ui.node("act")->grey = !waits() && isLinkClosed("chatgift") ? Yes : AsAbove;
         showGift(4);
@@ -166,11 +164,8 @@ private:
     }
     void onTap() override {
         if (waits()) WS_ActivityGm_GetChatHornGift_Req(actId(), act["AwardCount"].num());
-        else if (!glance.isHasty()) execLink("chatgift");
+        else execLink("chatgift");
     }
-
-    bool waited = false;
-    Glance glance;  // at the way to the chat, where he has just claimed the last gift
 };
 PageKind<ChatHornPage> chatHornPage{"ChatHornGift"};
 

@@ -245,7 +245,6 @@ std::string qoGmActivityHandler::getCrossTurntableRankTime() const {
 }
 
 static void introduceFrom(const Value& drawn, int first) {
-    if (first) kGmActivityHandler->glance.begin();  // a card has gone
     for (int i = first; i < drawn.size(); i++)
         if (Value won = drawn[i]["Item"]; won["Type"].num() == ECommonAwardType::Hero)
             return showPubGetHeroWnd(

@@ -7,7 +7,6 @@
 #include "base/Value.h"
 #include "client/player/Gains.h"
 #include "client/player/Handler.h"
-#include "client/ui/Glance.h"
 #include "rules/common/enums.h"
 #include "rules/common/records.h"
 #include <optional>
@@ -58,8 +57,6 @@ public:
     bool isDiscountBar() const;
     bool isCrossTurntableRankTime() const;          // its last hours, in which nobody may turn
     std::string getCrossTurntableRankTime() const;  // "06月21日22时"
-
-    Glance glance;  // at what he has drawn as it comes up, and at what lies behind it as it goes: no tap pays for another draw meanwhile
 
     int lastTemplateId = 0;            // the hero in the login award that was asked for
     ERobTreasureType robTreasureType;  // of the treasure raid's last draw,

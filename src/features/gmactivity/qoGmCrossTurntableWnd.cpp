@@ -64,7 +64,7 @@ void qoGmCrossTurntableAwardWnd::init() {
     ui = load("xkbi/gm_crossturntableaward.xkbi");
     ui->onTap("confirm", [this] { hide(); });
     ui->onTap("buy", [this] {
-        if (!kGmActivityHandler->glance.isHasty() && buyTurns(buyType)) hide();
+        if (buyTurns(buyType)) hide();
     });
 }
 
@@ -77,7 +77,6 @@ void qoGmCrossTurntableAwardWnd::present(std::string_view title, const std::vect
     ui->label("title")->show(title);
     ui->button("buy")->titled(again == Turn::Single ? "转一次" : "转十次");
     buyType = again;
-    kGmActivityHandler->glance.begin();
     refresh();
 }
 

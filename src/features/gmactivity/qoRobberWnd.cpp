@@ -37,7 +37,7 @@ bool askDraw(Draw kind) {
         showBubble(fmt::format("VIP{}开启限时夺宝", limit));
         return false;
     }
-    if (!hasDiamonds(priceOf(kind)) || kGmActivityHandler->glance.isHasty()) return false;
+    if (!hasDiamonds(priceOf(kind))) return false;
     WS_ActivityGm_RobTreasure_Req(raid()["ActId"].whole(), kind);
     return true;
 }
@@ -73,9 +73,7 @@ bool isTurning();  // the light still runs to what he has drawn last
 struct qoRobberAwardWnd : qoBaseWnd {
     void init() override {
         ui.emplace(load("xkbi/robberAward.xkbi"));
-        ui->onTap("btnOk", [this] {
-            if (!kGmActivityHandler->glance.isHasty()) hide();
-        });
+        ui->onTap("btnOk", [this] { hide(); });
         ui->onTap("btnBuy", [this] {
             if (askDraw(buyType)) hide();
         });
@@ -85,14 +83,12 @@ struct qoRobberAwardWnd : qoBaseWnd {
         ui->label("title")->show(title);
         layRow(showAwards(*ui, "award", awards, {.name = true}), ui->root()->width / 2, 30);
         ui->button("btnBuy")->titled(again == Draw::Single ? "夺宝一次" : "夺宝五次");
-        kGmActivityHandler->glance.begin();
         refresh();
     }
     void refresh() override {
         ui->button("btnBuy")->enabled = raid() && !isTurning();
         if (raid()) showPrice(*ui->label("cost"), buyType);  // the last price stays when the raid has ended
     }
-    void onHide() override { kGmActivityHandler->glance.begin(); }  // its buttons lie over the draws
     std::optional<Layout> ui;
     Draw buyType = Draw::Single;
 };
@@ -155,9 +151,7 @@ void qoRobberWnd::present() {
         light(i).alpha = 0;
     }
     reveal(kGmActivityHandler->raided);
-    if (std::exchange(showAward, true)) return;
-    showDrawn();
-    kGmActivityHandler->glance.begin();
+    if (!std::exchange(showAward, true)) showDrawn();
 }
 
 // Also while the light runs.

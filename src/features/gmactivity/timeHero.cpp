@@ -36,8 +36,8 @@ private:
     void onPreview();
     int hero() const { return act["TemplateId"].num(); }
     bool isFree() const { return act["FreeTm"] && act["FreeTm"].real() <= kTimeHandler->getServerTime(); }
-    int64_t notBefore = 0;  // another draw
-    Glance glance;          // at what an exchange has left of his points
+    bool wasFree = false;     // when it was last shown
+    int64_t pricedSince = 0;  // since then it costs what was free before
 };
 PageKind<TimeHeroPage> timeHeroPage{"LimitTimeHero"};
 
@@ -64,6 +64,7 @@ void TimeHeroPage::show() {
 }
 
 void TimeHeroPage::second() {
+    if (std::exchange(wasFree, isFree()) && !wasFree) pricedSince = millisecondNow();
     double left = act["FreeTm"].real() - kTimeHandler->getServerTime();
     ui.label("free")->show(isFree() ? "免费抽取" : (alone ? "距离免费抽取时间:" : "下次免费:") + SprintfHHMMSSNo24(left));
     ui.node("nextFree")->visible = bool(act["FreeTm"]);
@@ -82,18 +83,15 @@ void TimeHeroPage::showOffer(const Layout& row, const Value& offer) {
     row.button("exchange")->grey = earned ? AsAbove : Yes;
     if (earned) row.button("exchange")->show("ui/image/common/btn140x80_green.png");
     row.onTap("exchange", [this, score, index] {
-        if (glance.lasts()) return;  // a double tap is one exchange
         if (score > act["LeftScore"].num()) return showBubble("积分不足呦～");
-        glance.begin();
         WS_ActivityGm_LimitTimeScore_Req(actId(), index);
     });
 }
 
-// Two quick taps are meant for one draw, above all for the free one.
 void TimeHeroPage::onBuy() {
-    if (!isRunningOrTip(act) || millisecondNow() < notBefore || kGmActivityHandler->glance.isHasty()) return;
+    constexpr int Surprise = 1500;  // milliseconds: who has just drawn for nothing doesn't expect to pay
+    if (!isRunningOrTip(act) || (!isFree() && millisecondNow() - pricedSince < Surprise)) return;
     if (!isFree() && !kWealthHandler->hasEnoughMoney(ECommonAwardType::Diamond, act["SingleCost"].num())) return showBubble("钻石不足");
-    notBefore = millisecondNow() + (isFree() ? 1500 : Glance::Length);
     WS_ActivityGm_LimitTimeHero_Req(actId());
 }
 

@@ -1,5 +1,4 @@
 // The lucky cat: five reels, which the player may spin again until he is content with the heads that they show.
-#include "client/ui/Glance.h"
 #include "client/ui/Reel.h"
 #include "features/items/needs.h"
 #include "features/items/qoItem.h"
@@ -36,7 +35,6 @@ private:
     void enableButtons(bool enabled);
     std::vector<Ref<Reel>> reels;
     const Ref<Node> clock = make<Node>();  // runs while they spin
-    Glance glance;                         // at the heads that they show
 };
 
 static Window<qoLegionLuckyCatWnd> window("LegionLuckyCat", FullScreen, showLegionLuckyCat);
@@ -50,13 +48,9 @@ void qoLegionLuckyCatWnd::init() {
     for (auto& reel : reels) reel->setFaces(symbols(), 116);
     ui->label("hint")->show("奖励:" + qoHeroTable[luckyHero()].name + "碎片，经验药水");
     ui->onTap("start", WS_LegionGame_RollingOpen_Req);
-    ui->onTap("continue", [this] {
-        if (!glance.isHasty()) WS_LegionGame_RollingContinue_Req();
-    });
-    ui->onTap("gain", [this] {
-        if (!glance.isHasty()) WS_LegionGame_RollingGain_Req();
-    });
-    ui->get<Pad>("spinning")->tapped = [this] { halt(); };
+    ui->onTap("continue", WS_LegionGame_RollingContinue_Req);
+    ui->onTap("gain", WS_LegionGame_RollingGain_Req);
+    ui->get<Pad>("spinning")->tapped = [this] { refresh(); };
     on(Event_LegionRollingOpenAck, [this] { calNum(); });
 }
 
@@ -97,11 +91,5 @@ void qoLegionLuckyCatWnd::calNum() {
     }
     enableButtons(false);
     ui->node("spinning")->visible = true;
-    clock->run().wait(longest).then([this] { halt(); });
-}
-
-// Also when he taps the reels, since he doesn't want to wait for them.
-void qoLegionLuckyCatWnd::halt() {
-    glance.begin();
-    refresh();
+    clock->run().wait(longest).then([this] { refresh(); });
 }

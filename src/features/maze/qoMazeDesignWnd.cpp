@@ -35,7 +35,6 @@ private:
     void onNext();
     void onLast();
     void goTo(EMazeStep step);
-    bool hasJustGone() const { return ui->node("step")->running(); }
     void save();
     void leave();
     void centre() { map->look(qoMazeEarthManager::placeOf(mazeEntry), map->zoom()); }
@@ -159,7 +158,6 @@ std::string qoMazeDesignWnd::objection() {
 }
 
 void qoMazeDesignWnd::onNext() {
-    if (hasJustGone()) return;
     if (auto why = objection(); !why.empty()) return showBubble(why);
     design.map.put({mazeEntry, EMazeEventType::Entry});
     if (design.step >= Step::EventDesign) {
@@ -171,7 +169,7 @@ void qoMazeDesignWnd::onNext() {
 }
 
 void qoMazeDesignWnd::onLast() {
-    if (design.step == Step::PathDesign || hasJustGone()) return;
+    if (design.step == Step::PathDesign) return;
     if (auto* exit = design.map.exit(); exit && design.step == Step::ExitDesign) design.map.remove(exit->at);
     for (auto& cell : design.map)
         if (cell.hasEvent() && design.step == Step::EventDesign) cell.type = EMazeEventType::Empty;
@@ -179,11 +177,9 @@ void qoMazeDesignWnd::onLast() {
 }
 
 void qoMazeDesignWnd::goTo(EMazeStep step) {
-    constexpr float Glance = 0.25f;  // a double click goes one step: the next might submit the maze, or clear it of its exit
     design.step = step;
     save();
     refreshDetail();
-    ui->node("step")->run().wait(Glance);
 }
 
 void qoMazeDesignWnd::save() { qoMazeHandler::saveMazeSelfMap(kMazeHandler->localSelfMapInfo = design); }

@@ -2,7 +2,6 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/online/msg_Sync.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
@@ -36,8 +35,6 @@ private:
     std::optional<Layout> ui;
     const Exchange* exchange = exchangeOf(EExchangeType::Gold);
     int countTime = 1;  // purchases for one press
-    int64_t shownPrice = 0;
-    Glance glance;  // at a new price
     float gainHome = 0;
 };
 Window<qoGoldenTouchWnd> window("GoldenTouch", Dark | Outside, [] { showGoldenTouch(EExchangeType::Gold); });
@@ -46,6 +43,7 @@ void qoGoldenTouchWnd::init() {
     ui = load("xkbi/goldentouch.xkbi");
     gainHome = ui->node("gain")->y;
     ui->onTap("btnUse", [this] { onUse(); });
+    ui->button("btnUse")->unread = [this] { showBubble(fmt::format("价格已变为{}钻石", price().count)); };
     ui->node("light")->run().turnBy(20, 1).repeat();
     on(Event_GoldTouch_Ack, [this] {
         if (isShow()) violentShow();
@@ -58,7 +56,6 @@ void qoGoldenTouchWnd::present(const Exchange& chosen, int times) {
     ui->node("gain")->stop();
     ui->node("gain")->visible = false;
     refresh();
-    glance.end();
 }
 
 Award qoGoldenTouchWnd::price() const {
@@ -75,16 +72,13 @@ void qoGoldenTouchWnd::refresh() {
     ui->label("count")->show(fmt::format("(今日可用{}/{})", limit() - used(), limit()));
     ui->node("btnUse")->grey = used() < limit() ? AsAbove : Yes;
     ui->label("amount")->show(std::to_string(setting()["exchange"].num() * countTime));
-    if (price().count != shownPrice) glance.begin();
-    shownPrice = price().count;
-    ui->label("price")->show(std::to_string(shownPrice));
+    ui->label("price")->show(std::to_string(price().count));
     ui->label("price")->color(canPay({price()}) ? rgb(0xFFF5A0) : rgb(0xFF0000));
 }
 
 void qoGoldenTouchWnd::onUse() {
     if (used() >= limit()) showBubble("今日兑换次数已用完");
     else if (!canPay({price()})) showBubble("钻石不足");
-    else if (glance.lasts()) showBubble(fmt::format("价格已变为{}钻石", shownPrice));
     else WS_Common_DiamondExchange_Req(exchange->type, countTime);
 }
 

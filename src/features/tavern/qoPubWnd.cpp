@@ -3,7 +3,6 @@
 #include "client/core/qoAudioSystem.h"
 #include "client/player/qoSetHandler.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -35,10 +34,8 @@ public:
     bool isPerforming() const override { return !canCloseWnd; }
     bool onBack() override;
     bool onPub(EBarDrawType kind);
-    void comeBack();
-    Glance glance;  // at what has come under his finger
-private:
     void setDrawNodeVisible(bool shown);
+private:
     void showPosters();
     void refreshButton(const Layout& stall, EBarDrawType kind);
     void onBarDrawAck();
@@ -59,7 +56,7 @@ static Link way("pub", showPubWnd);
 
 bool drawInPub(EBarDrawType kind) { return window.shown() && window.shown()->onPub(kind); }
 void backToPub() {
-    if (auto* pub = window.shown()) pub->comeBack();
+    if (auto* pub = window.shown()) pub->setDrawNodeVisible(true);
 }
 
 void showDrawPrice(const Layout& ui, EBarDrawType kind) {
@@ -74,7 +71,6 @@ static bool lacksTokens(EBarDrawType kind) {
 }
 
 EBarDrawType offerAgain(const Layout& ui) {
-    if (auto* pub = window.shown()) pub->glance.begin();
     EBarDrawType kind = kPubHandler->lastbarWardType;
     if (kind == EBarDrawType::NormalSingle && canPay({kPubHandler->getPrice(EBarDrawType::NormalTen)})) kind = EBarDrawType::NormalTen;
     ui.button("btnAgain")->titled(isTenDraw(kind) ? "再来十次" : "再来一次");
@@ -130,7 +126,7 @@ void qoPubWnd::onSecond() {
     pubTmCool = std::max(pubTmCool - 1, 0);
     if (canCloseWnd || frontWindow() != this || cards->running()) return;
     kPubHandler->backtendraw = false;  // the result has gone with a window that had opened below it
-    comeBack();
+    setDrawNodeVisible(true);
 }
 
 static std::string noteOn(EBarDrawType kind) {
@@ -154,7 +150,7 @@ void qoPubWnd::refreshButton(const Layout& stall, EBarDrawType kind) {
 }
 
 bool qoPubWnd::onPub(EBarDrawType kind) {
-    if (pubTmCool > 0 || glance.isHasty()) return false;  // he taps at the jar, or his way through a result
+    if (pubTmCool > 0) return false;
     pubTmCool = 3;
     if (!kPubHandler->getPool(kind)) return false;
     Award price = kPubHandler->getPrice(kind);
@@ -180,11 +176,6 @@ void qoPubWnd::setDrawNodeVisible(bool shown) {
     cards->stop();
     cards->clear();
     jar->play("animation", true);
-}
-
-void qoPubWnd::comeBack() {
-    setDrawNodeVisible(true);
-    glance.begin();
 }
 
 bool qoPubWnd::onBack() {

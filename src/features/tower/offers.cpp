@@ -1,5 +1,4 @@
 #include "offers.h"
-#include "client/ui/Glance.h"
 #include "client/ui/bubble.h"
 #include "client/ui/qoIconHelper.h"
 #include "features/battle/buffLine.h"
@@ -34,13 +33,8 @@ void showBuffOffers(Rows& cells, const Value& offers, bool mirrored, void (*buy)
     });
 }
 
-static int cardsTurned() {  // as the server has told last: under a finger the cards still show what they cost before
-    Value step = kPataHandler->getSweepStep();
-    return (step ? step["TurnBrandInfo"] : kPataHandler->part("AwardLayerInfo")["AwardLayerInfo"])["BrandList"].size();
-}
-
 void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const Function<void(int card)>& turn) {
-    std::string costBefore = cells.count() ? cells[0].digits("cost")->text : "";
+    int price = pataCardPrice(layer, int(turned.size()));
     cells.fill(PataCards, [&](const Layout& cell, int place) {
         int card = slotAt(place, mirrored);
         Value won = turned.find("Index", card);
@@ -49,17 +43,14 @@ void showCards(Rows& cells, const Value& turned, int layer, bool mirrored, const
         cell.node("award")->visible = bool(won);
         if (won) cell.get<qoItem>("award")->refreshAward(won["AwardList"][0]);
         cell.node("price")->visible = !won && turned.size() > 0;
-        showMoney(*cell.digits("cost"), {ECommonAwardType::Diamond, 0, pataCardPrice(layer, int(turned.size()))}, "yellow");
+        showMoney(*cell.digits("cost"), {ECommonAwardType::Diamond, 0, price}, "yellow");
         cell.label("state")->show(won ? "已领取" : turned.size() ? "" : "免 费");
-        cell.onTap("touch", [&cells, won, turn, card, layer, shown = turned.size()] {
+        cell.button("touch")->unread = [price] { showBubble(fmt::format("价格已变为{}钻石", price)); };
+        cell.onTap("touch", [won, turn, card] {
             if (won) showBubble("已经领取");
-            else if ((shown && cells.running()) || cardsTurned() != shown)
-                showBubble(fmt::format("价格已变为{}钻石", pataCardPrice(layer, cardsTurned())));
             else turn(card);
         });
     });
-    // Whoever taps one card after the other in one go has not read what the next one costs.
-    if (turned.size() && cells[0].digits("cost")->text != costBefore) cells.run().wait(Glance::Length / 1000.f);
 }
 
 bool hasTurnedCard(const Value& turned) {

@@ -2,7 +2,6 @@
 // winds from side to side, so even layers are the mirror of odd ones.
 #include "client/player/qoRedPointHandler.h"
 #include "client/player/qoSelf.h"
-#include "client/ui/Glance.h"
 #include "client/ui/Scene.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -66,7 +65,6 @@ private:
     std::vector<Ref<Node>> parts;  // of his layer, in the order in which they appear
     int there = 0;                 // how many of them have
     int shownLayer = 0;            // on which that has begun
-    Glance glance;                 // at the layer that he has climbed to
 };
 
 static Window<qoPataWnd> window("Pata", FullScreen, showPataWnd);
@@ -271,7 +269,7 @@ void qoPataWnd::onSweep() {
 }
 
 void qoPataWnd::onGoOn() {
-    if (isPerforming() || glance.isHasty()) return;
+    if (isPerforming()) return;
     bool hasCards = kPataHandler->getLayerType(kPataHandler->getLayer()) == EPataLayerType::Award;
     if (!isAsleep() && (!hasCards || hasTurnedCard(cards()["BrandList"]))) WS_Pata_NextLayer_Req();
 }
@@ -285,10 +283,7 @@ void qoPataWnd::onGoOnResult() {
     walker->run().moveTo(across(stairsFoot.x), stairsFoot.y, 2.2f).moveTo(across(stairsTop.x), stairsTop.y, 1.2f).wait(0.6f).then([this] {
         enterLayer();
         walker->put(across(wayIn.x), wayIn.y);
-        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] {
-            refresh();
-            glance.begin();
-        });
+        walker->run().moveTo(across(standing.x), standing.y, 1).then([this] { refresh(); });
     });
 }
 

@@ -3,7 +3,6 @@
 #include "client/online/Mishap.h"
 #include "client/player/qoSelf.h"
 #include "client/player/qoTimeHandler.h"
-#include "client/ui/Glance.h"
 #include "client/ui/MessageBox.h"
 #include "client/ui/Window.h"
 #include "client/ui/bubble.h"
@@ -247,14 +246,13 @@ private:
         return knowsAll ? Value() : worldSettings("special")["bgzAnswer"]["foodCost"][bought()];
     }
     void onBuy();
-    Glance glance;  // at what the next clue costs
 };
 
 void qoWorldYuanZhengWnd::init() {
     loadKind("xkbi/world_yuanzheng.xkbi", EWorldSpecialNode::BgzClue);
     ui->label("note")->show(g_QQTSCheck ? "" : "（每日05:00刷新墓穴线索顺序，可在玩家交流群向其他主公求助）");
     ui->onTap("btnBuy", [this] { onBuy(); });
-    on(Event_UpdateBgzInfo, [this] { glance.begin(); });
+    ui->button("btnBuy")->unread = [] { showBubble(fmt::format("价格已变为{}粮草", price().num())); };
     ui->onTap("btnGo", [this] {
         hide();
         hideWorld();
@@ -287,9 +285,7 @@ void qoWorldYuanZhengWnd::onBuy() {
     if (isSpent()) return showBubble("请教次数不足");
     if (tellRest(EFuncType::Bgz)) return;
     if (kYuanzhengHandler->isOverToday()) return showBubble("今日探索次数已用完，有线索也无法下墓");
-    if (!hasFood(price().num())) return;
-    if (glance.lasts()) showBubble(fmt::format("价格已变为{}粮草", price().num()));
-    else WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
+    if (hasFood(price().num())) WS_WorldSpe_BgzBribe_Req(clues()["NodeId"].num());
 }
 
 Window<qoWorldBoxWnd> boxWindow("WorldBox", Dark | Heavy);
