@@ -433,7 +433,7 @@ TEST_F(Feasting, VotesComeBackByLetterAndTheElectedHeroCanBeDrawn) {
     for (auto [week, votes] : shared("HeroSummon").fields()) votes.set(std::to_string(hero), 9999);
     moveClock(3 * 86400'000);
     ASSERT_TRUE(until([&] { return seen("descent"); }));  // the page asks by itself
-    EXPECT_NE(player->data.json().find(awardList({{Type::HeroFrag, hero, 10}, {Type::VoteTicket, 0, 1}}).json()), std::string::npos);
+    EXPECT_NE(player->data.json().find(awardList({{Type::HeroFrag, hero, 40}, {Type::VoteTicket, 0, 1}}).json()), std::string::npos);
     tap("btnGet");
     tap("btnOne");
     closePopups();

@@ -1,10 +1,13 @@
 // The books of the game: what is asked for against what is given, over the tables and the stand-in's own awards.
+#include "base/files.h"
 #include "rules/bag/qoItemTable.h"
 #include "rules/campaign/qoForceTables.h"
 #include "rules/chat/chatRules.h"
 #include "rules/city/qoBeStrongTables.h"
 #include "rules/common/Cells.h"
+#include "rules/common/constants.h"
 #include "rules/common/keyed.h"
+#include "rules/common/texts.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/expedition/qoBgzTables.h"
 #include "rules/gmactivity/tiers.h"
@@ -15,6 +18,7 @@
 #include "rules/hero/qoHeroTable.h"
 #include "rules/legionwar/qoWarAwardTables.h"
 #include "rules/maze/qoMazeEventTable.h"
+#include "rules/player/currencies.h"
 #include "rules/shop/exchanges.h"
 #include "rules/shop/qoShopTable.h"
 #include "rules/task/sevenLadders.h"
@@ -25,7 +29,9 @@
 #include "server/host/calendar.h"
 #include "support/server.h"
 #include <algorithm>
+#include <filesystem>
 #include <map>
+#include <numeric>
 #include <set>
 
 namespace {
@@ -276,39 +282,211 @@ struct Prices : std::map<Thing, double> {
                 Award award = planned(goods["AwardList"]).at(0);
                 note(award, 2 * goods["SalePrice"].real() / award.count);
             }
-        double& jade = (*this)[{Type::Soul, 0}];  // by what it buys best
-        for (auto& goods : qoShopTable)
-            if (Thing thing{goods.awardType, goods.templateId}; goods.moneyType == Type::Soul && contains(thing))
-                jade = std::max(jade, at(thing) * goods.count / goods.price);
+        for (int coin : {Type::Soul, Type::EquipSoul, Type::Arena, Type::Bgz, Type::Legion, Type::MazeMoney}) {  // by what they buy best
+            double best = 0;
+            for (auto& goods : qoShopTable)
+                if (Thing thing{goods.awardType, goods.templateId}; goods.moneyType == coin && contains(thing))
+                    best = std::max(best, at(thing) * goods.count / goods.price);
+            emplace(Thing{coin, 0}, best);
+        }
+        for (auto [thing, price] : *this) {
+            noteKind(thing, price);
+            if (thing.first != Type::Item || qoItemTable[thing.second].box.empty()) continue;
+            for (auto* part : qoItemBoxTable.getRecord(qoItemTable[thing.second].box.at(0).itemId))
+                noteKind({part->awardType, part->templateId}, price / part->count);
+        }
     }
     void note(const Award& award, double price) {
         auto [known, isNew] = emplace(thingOf(award), price);
         known->second = std::min(known->second, price);
     }
-    double of(const std::vector<Award>& awards) const {  // of a box that nobody sells: what is in it
+    double of(const std::vector<Award>& awards) const {
         double sum = 0;
-        for (auto& award : awards) {
-            Amounts things;
-            if (contains(thingOf(award))) things.add(award);
-            else things.give(award, 1);
-            for (auto [thing, count] : things) sum += contains(thing) ? count * at(thing) : 0;
-        }
+        for (auto& award : awards) sum += award.count * each(thingOf(award));
         return sum;
+    }
+    double ofDraw(int set, bool chosen = false) const {  // on average, or of the best
+        double sum = 0, weights = 0, best = 0;
+        for (auto* row : qoItemBoxTable.getRecord(set)) {
+            double worth = of({{row->awardType, row->templateId, row->count}});
+            sum += worth * row->weight;
+            weights += row->weight;
+            best = std::max(best, worth);
+        }
+        return chosen ? best : sum / weights;
+    }
+    // What no shop sells is worth what others of its kind and quality are, and a whole hero or piece its fragments; a box, what is in it.
+    double each(Thing thing) const {
+        auto [type, id] = thing;
+        if (contains(thing)) return at(thing);
+        if (type == Type::Hero) return each({Type::HeroFrag, id}) * qoHeroTable.getHeroStarRate(id, qoHeroTable[id].star);
+        auto& box = qoItemTable[type == Type::Item ? id : 0];
+        if (!box.box.empty())
+            return std::accumulate(box.box.begin(), box.box.end(), 0.0, [&](double sum, auto& part) {
+                return sum + part.roundNum * ofDraw(part.itemId, box.subType == EBoxType::Selectable);
+            });
+        if (kinds.contains(kindOf(thing))) return kinds.at(kindOf(thing));
+        if (type == Type::Item && qoItemTable.isEquip(id))
+            return each({Type::EquipFrag, id}) * qoEquipQualityTable[qoItemTable[id].quality].composeFragNum;
+        unvalued.emplace(kindOf(thing), nameOf(thing));
+        return 0;
+    }
+    using Kind = std::tuple<int, int, int, int>;
+    mutable std::map<Kind, std::string> unvalued;  // what has been asked for in vain, with an example
+private:
+    static Kind kindOf(Thing thing) {
+        auto [type, id] = thing;
+        if (type == Type::HeroFrag) return {type, 0, 0, qoHeroTable[id].rarity};
+        if (type == Type::EquipFrag) return {type, 0, 0, qoItemTable[id].quality};
+        return {type, qoItemTable[id].type, qoItemTable[id].subType, qoItemTable[id].quality};
+    }
+    void noteKind(Thing thing, double price) {
+        auto [known, isNew] = kinds.emplace(kindOf(thing), price);
+        known->second = std::min(known->second, price);
+    }
+    std::map<Kind, double> kinds;
+};
+
+// ---- Ladders of prizes: those for ranks and scores in the tables, and all that the server shows to a player
+
+struct Ladders : std::map<std::string, std::map<double, std::vector<Award>>> {  // by how far one has to get
+    void addTables() {
+        namespace fs = std::filesystem;
+        for (auto& file : fs::recursive_directory_iterator(fs::path(findAsset("config/hero.tsv")).parent_path())) {
+            std::string text;
+            if (file.path().extension() != ".tsv" || !readFile(file.path(), text)) continue;
+            auto lines = Split(text, "\n");
+            auto names = Split(lines.at(1), "\t");
+            if (names[0] != "rank" && names[0] != "score" && names[0] != "star") continue;
+            for (size_t column = 1; column < names.size(); column++) {
+                std::string last;
+                for (size_t line = 2; line < lines.size(); line++) {
+                    auto cells = Split(lines[line], "\t");
+                    if (cells.size() <= column || !cells[column].starts_with("[[") || std::exchange(last, cells[column]) == cells[column])
+                        continue;  // many places in a row may win the same
+                    Cells row({cells[0], cells[column]});
+                    int goal = 0;
+                    row >> goal >> (*this)[file.path().stem().string() + "." + names[column]][names[0] == "rank" ? -goal : goal];
+                }
+            }
+        }
+    }
+    void addAllIn(const Value& told, const std::string& name) {
+        constexpr std::pair<const char*, int> goals[] = {
+            {"Count", 1},  {"Day", 1},   {"Diamond", 1}, {"Level", 1},   {"FV", 1},    {"Star", 1},  {"Vip", 1},
+            {"NeedTm", 1}, {"Score", 1}, {"Active", 1},  {"CostNum", 1}, {"Rank", -1}, {"Prize", -1}};
+        int place = 0;
+        for (Value step : told.isList() ? told : Value()) {
+            auto goal = std::ranges::find_if(goals, [&](auto& goal) { return bool(step[goal.first]); });
+            auto prize = awardsOf(step["AwardList"]);
+            bool isSold = step["SaleDiamond"].flag(), hasHero = std::ranges::count(prize, Type::Hero, &Award::type);  // he may come early
+            if (prize.empty() || isSold || hasHero) continue;
+            if (goal != std::end(goals)) (*this)[name][goal->second * step[goal->first].real()] = prize;
+            else if (name.ends_with("BoxList")) (*this)[name][place++] = prize;
+        }
+        for (int i = 0; i < told.size() && told.isList(); i++) addAllIn(told[i], name + "." + std::to_string(i));
+        for (auto [field, part] : told.fields()) addAllIn(part, name + "." + std::string(field));
     }
 };
 
-TEST(Activities, GiveNoLessForAFurtherStep) {
+TEST_F(Books, WhoeverGetsFurtherGetsMore) {
+    Ladders ladders;
+    ladders.addTables();
+    for (MSG_ID offers : {MSG_ID::WS_Login_Game_Req, MSG_ID::WS_Login_GameComplete_Req}) ladders.addAllIn(ask(offers), "");
+    for (auto& task : qoWorldTaskTable) ladders["worldTask"][task.needFightValue] = task.awardPreview;
     Prices prices;
-    for (Value plan : keyed("config/activity/gmCalendar")) {
-        auto* ladder = tierKindOf(plan["Kind"].text());
-        if (ladder && ladder->kind == "LoginDailySum") continue;  // it has its hero in the middle
+    for (auto& [name, steps] : ladders) {
         double last = 0;
-        for (Value step : plan["Record"][ladder ? ladder->list : "BoxsState"]) {
-            double worth = prices.of(planned(step["AwardList"]));
-            EXPECT_GE(worth, last) << plan["Title"].text() << ": " << step.json();
+        for (auto& [goal, prize] : steps) {
+            double worth = prices.of(prize);
+            EXPECT_GT(worth, last) << name << ", " << goal << ": " << awardList(prize).json();
             last = worth;
         }
     }
+    std::set<std::string> unvalued;
+    for (auto& [kind, name] : prices.unvalued) unvalued.insert(name);
+    // Of these kinds no shop sells any: here they count for nothing.
+    EXPECT_EQ(unvalued, (std::set<std::string>{"一级物攻宝石 [21, 5020111]", "中品神兵石 [21, 2032101]", "刮刮券 [21, 2041101]",
+                                               "天下无双·吕布 [21, 6540012]", "武器图谱·蓝 [21, 2031801]", "百炼剑 [22, 1040101]"}));
+}
+
+TEST(Activities, GiveNoLessForManyWordsThanForFewAtATime) {
+    struct Deal {
+        double worth;
+        std::set<int> words;
+    };
+    Prices prices;
+    std::vector<Deal> deals;
+    for (Value plan : keyed("config/activity/gmCalendar"))
+        for (Value deal : plan["Kind"].text() == "JiZiYouLi" ? plan["Record"]["ExchangeList"] : Value()) {
+            auto& words = deals.emplace_back(Deal{prices.of(planned(deal["AwardList"])), {}}).words;
+            for (Value word : deal["TemplateList"]) words.insert(word.num());
+        }
+    std::ranges::sort(deals, std::greater(), &Deal::worth);
+    for (auto& whole : deals) {
+        double inParts = 0;
+        auto left = whole.words;
+        for (auto& part : deals) {
+            if (part.words.size() == whole.words.size() || !std::ranges::includes(left, part.words)) continue;
+            inParts += part.worth;
+            for (int word : part.words) left.erase(word);
+        }
+        EXPECT_GE(whole.worth, inParts) << whole.words.size();
+    }
+    EXPECT_FALSE(deals.empty());
+}
+
+// ---- What is drawn for diamonds
+
+static Amounts heldBy(const Player& player) {
+    Amounts all;
+    for (auto& money : currencies()) all.add({money.type, 0, player.count({money.type})});
+    for (auto [list, type] :
+         {std::pair("BagItemList", Type::Item),
+          {"BagEquipList", Type::Item},
+          {"HeroFragList", Type::HeroFrag},
+          {"EquipFragList", Type::EquipFrag}})
+        for (Value entry : player.data[list]) all.add({type, entry["TemplateId"].num(), entry["Count"] ? entry["Count"].num() : 1});
+    return all;
+}
+
+// Their chances stand in many places, so somebody who has all heroes draws until luck has evened out.
+TEST_F(Books, DrawsAreWorthTheirDiamonds) {
+    constexpr int Draws = 300, WhatTenPointsBuy = 4;
+    Prices prices;
+    for (auto& offer : exchanges())
+        prices[thingOf(offer.gives)] = offer.setting()["diamond"][0].real() / offer.setting()["exchange"].real();
+    player->data["BaseInfo"].set("VipLevel", MAX_VIPLEVEL);
+    for (auto& hero : qoHeroTable)
+        if (hero.heroBookShow) player->gain({Type::Hero, hero.id, 1});
+    for (int money : {Type::Diamond, Type::BarMoney, Type::VoteTicket}) player->gain({money, 0, 10'000'000});
+
+    auto draw = [&](std::initializer_list<MSG_ID> requests, const Value& fields) {
+        Amounts before = heldBy(*player);
+        for (int i = 0; i < Draws; i++)
+            for (MSG_ID request : requests) Answer::all().at(request)(*player, fields);
+        double paid = 0, won = 0;
+        for (auto [thing, count] : heldBy(*player)) {
+            double change = (count - before.of(thing)) * prices.each(thing);
+            (change < 0 ? paid : won) += std::abs(change) / Draws;
+        }
+        EXPECT_GT(paid, 0);
+        EXPECT_GE(won, paid) << nameOf(*requests.begin()) << fields.json();
+    };
+    draw({MSG_ID::WS_Bar_Draw_Req}, {{"DrawType", EBarDrawType::DiamondTen}});
+    for (auto& act : running(*player, "LimitTimeHero"))
+        draw({MSG_ID::WS_ActivityGm_LimitTimeHero_Req, MSG_ID::WS_ActivityGm_LimitTimeScore_Req},
+             {{"ActId", act.id}, {"Index", WhatTenPointsBuy}, {"Count", 1}});
+    for (auto& act : running(*player, "CrossTurntable"))
+        draw({MSG_ID::WS_ActivityGm_CrossTurntable_Req}, {{"ActId", act.id}, {"Type", ECrossTurntableType::Single}});
+    Value raid = player->show("ActivityGm")["RobTreasure"][0];
+    draw({MSG_ID::WS_ActivityGm_RobTreasure_Req}, {{"ActId", raid["ActId"]}, {"Type", ERobTreasureType::Single}});
+    Value summon = player->show("ActivityAct")["SummonInfo"];
+    while (!summon["State"].flag()) {
+        moveClock(86'400'000);
+        summon = player->show("ActivityAct")["SummonInfo"];
+    }
+    draw({MSG_ID::WS_ActivityAct_HeroSummonDraw_Req}, {{"TemplateId", summon["TemplateId"]}, {"DrawType", HeroSummonDrawType::Single}});
 }
 
 TEST(Activities, GiveNoLessInATradeThanTheyTake) {
@@ -325,28 +503,6 @@ TEST_F(Books, APackAtHalfPriceIsWorthMoreThanThat) {
     for (Value pack : packs) EXPECT_GT(prices.of(awardsOf(pack["AwardList"])), pack["SaleDiamond"].real()) << pack.json();
 }
 
-TEST_F(Books, AFurtherStepOfTheSevenDaysIsWorthMore) {
-    Prices prices;
-    Value days = ask(MSG_ID::WS_ActivityOs_GetData_Req);
-    for (int ladder :
-         {ESevenType::Charge, ESevenType::Power, ESevenType::Arena, ESevenType::Pata, ESevenType::Star}) {  // no heroes among them
-        double last = 0;
-        for (Value step : days[sevenLadder(ladder).block]) {
-            double worth = prices.of(awardsOf(step["AwardList"]));
-            EXPECT_GT(worth, last) << step.json();
-            last = worth;
-        }
-        EXPECT_GT(last, 0);
-    }
-}
-
-TEST(WorldTasks, GiveMoreTheMoreStrengthTheyAskFor) {
-    Prices prices;
-    std::map<int, double> worth;
-    for (auto& task : qoWorldTaskTable) worth[task.needFightValue] = prices.of(task.awardPreview);
-    EXPECT_TRUE(std::ranges::is_sorted(worth, {}, [](auto& task) { return task.second; }));
-}
-
 // Only the first six chapters ask for fewer.
 TEST(TreasureHunts, BringForEachMapWhatTheyBringInTheFirstChapter) {
     constexpr int MostMaps = 60, Map = 2041601;
@@ -358,11 +514,15 @@ TEST(TreasureHunts, BringForEachMapWhatTheyBringInTheFirstChapter) {
     for (auto& hunt : qoTreaSureTable)
         if (hunt.box3Times == MostMaps) EXPECT_GE(boxes(hunt), boxes(first)) << hunt.treasureName;
 
-    Amounts found;
-    found.draw(first.randAward.at(0).type, 1);
-    double worth = boxes(first);
-    for (auto [thing, count] : found) worth += count * prices.at(thing);
-    EXPECT_LE(prices.at({Type::Item, Map}), worth);
+    double found = prices.ofDraw(first.randAward.at(0).type);
+    EXPECT_LE(prices.at({Type::Item, Map}), boxes(first) + found);
+    EXPECT_DOUBLE_EQ(prices.ofDraw(first.randAward2.at(0).type), found);  // who may not hunt fast yet needn't wait for it
+}
+
+TEST(Lanterns, HideMoreWhereOneHasToFightForIt) {
+    Prices prices;
+    auto worth = [&](const char* find) { return prices.ofDraw(worldSettings("special")[find]["itemBox"][0][0].num()); };
+    EXPECT_GT(worth("horseCar"), worth("awardBox"));
 }
 
 TEST(Shops, AskLessForTheLesserThing) {

@@ -183,11 +183,13 @@ static Answer vipLogin(MSG_ID::WS_ActivityAct_LoginVip_Req, [](Player& player, c
 });
 
 static std::vector<Award> privilegesOf(int vip) {
-    constexpr int boxes[] = {3023021, 3023031, 3030600, 3030201, 3031800, 3040301, 3040600, 3042101,
-                             3031008, 3040275, 3050401, 3050600, 3052401, 3050006, 3060501, 3062496};
-    int box = boxes[(vip - 1) % int(std::size(boxes))], key = qoItemTable[box].key, count = vip <= 8 ? 3 : 1;
+    static constexpr struct {
+        int box, count;
+    } boxes[] = {{3030600, 3}, {3023021, 3}, {3030201, 3}, {3040301, 3}, {3023031, 3}, {3040600, 3}, {3052401, 7}, {3050600, 2},
+                 {3062434, 3}, {3050401, 2}, {3050600, 4}, {3050006, 1}, {3050401, 4}, {3062411, 1}, {3050006, 2}, {3062496, 3}};
+    auto [box, count] = boxes[vip - 1];
     std::vector<Award> gift{{Type::Item, box, count}};
-    if (key) gift.push_back({Type::Item, key, count});
+    if (int key = qoItemTable[box].key) gift.push_back({Type::Item, key, count});
     return gift;
 }
 

@@ -23,7 +23,7 @@ static constexpr struct Chest {
 } chests[] = {{10, {{Type::Gold, -1, 100000}, {Type::Item, 2040301, 10}}},
               {30, {{Type::Item, 2040501, 30}, {Type::Item, 3040301, 1}}},
               {60, {{Type::Item, 2042201, 10}, {Type::Item, 3040600, 3}}},
-              {100, {{Type::Item, 3052401, 5}, {Type::Item, 3050401, 1}}},
+              {100, {{Type::Item, 3052401, 8}, {Type::Item, 3050401, 1}}},
               {150, {{Type::Item, 3050006, 1}, {Type::Item, 3060501, 1}}}};
 
 static Owed unopened("限时夺宝", [](Player& player) {

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 using Type = ECommonAwardType;
-static constexpr int Candidates = 4, VoteDays = 3, VoteVip = 2;
+static constexpr int Candidates = 4, VoteDays = 3, VoteVip = 2, FragmentsAVote = 4;
 
 static int thisWeek() { return (serverDay() + 3) / 7; }  // the first of all days was a Thursday
 static double morningOf(int week, int day) { return startOfDay(week * 7 - 3 + day); }
@@ -40,7 +40,7 @@ static void payBackVotes(Player& player) {
     int week = own["Week"].num();
     int hero = elected(week), lost = -own[hero].num();
     for (int place = 0; place < Candidates; place++) lost += own[candidate(week, place)].num();
-    std::vector<Award> awards{{Type::HeroFrag, hero, own[hero].num()}, {Type::VoteTicket, 0, lost}};
+    std::vector<Award> awards{{Type::HeroFrag, hero, own[hero].num() * FragmentsAVote}, {Type::VoteTicket, 0, lost}};
     std::erase_if(awards, [](const Award& award) { return award.count == 0; });
     player.data.remove("HeroSummon");
     sendMail(player, "神将降临",
@@ -95,6 +95,6 @@ static Answer draw(MSG_ID::WS_ActivityAct_HeroSummonDraw_Req, [](Player& player,
     if (isVoting(week)) refuse(EErrorCode::ActHeroSummonInvalidDrawTm);
     if (hero != elected(week)) refuse(EErrorCode::ActHeroSummonInvalidTid);
     for (int left = payTickets(player, ask["DrawType"].num() == HeroSummonDrawType::Ten); left > 0; left--)
-        player.gain(luck(600) ? Award{Type::HeroFrag, hero, luck(150) ? 3 : 1} : Award{Type::Soul, 0, 100});
+        player.gain(luck(600) ? Award{Type::HeroFrag, hero, luck(150) ? 8 : 4} : Award{Type::Soul, 0, 200});
     return {{"SummonInfo", summonInfo(player)}};
 });
