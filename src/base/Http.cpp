@@ -3,7 +3,7 @@
 #include "log.h"
 #include <boost/beast/websocket/rfc6455.hpp>
 
-static constexpr size_t MaxBody = 16 << 20, MaxForm = 64 << 10;
+static constexpr size_t MaxBody = 16 << 20, MaxForm = 8 << 10;
 static constexpr double SecondsToAsk = 10, SecondsBetweenAccepts = 0.1;
 
 // ---- Asking
@@ -116,6 +116,15 @@ struct Visitor : HttpAsk {
 };
 }
 
+static std::string senderOf(const tcp::socket& socket) {
+    error_code error;
+    auto address = socket.remote_endpoint(error).address();
+    if (!address.is_v6()) return address.to_string();
+    auto bytes = address.to_v6().to_bytes();
+    std::fill(bytes.begin() + 8, bytes.end(), uint8_t(0));
+    return asio::ip::address_v6(bytes).to_string();
+}
+
 struct HttpServer::Door : std::enable_shared_from_this<Door> {
     void welcomeNext() {
         acceptor.async_accept([self = shared_from_this()](error_code error, tcp::socket socket) {
@@ -142,6 +151,7 @@ struct HttpServer::Door : std::enable_shared_from_this<Door> {
                 });
             std::string_view target = question.target();
             auto end = std::min(target.find('?'), target.size());
+            visitor->sender = senderOf(visitor->socket);
             visitor->host = question[http::field::host];
             visitor->path = target.substr(0, end);
             visitor->form =

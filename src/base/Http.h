@@ -30,6 +30,7 @@ private:
 class HttpAsk : public Counted {  // may be held and answered later; the visitor leaves when it is dropped
 public:
     std::string host, path, form;                    // "127.0.0.1:9202", "/index.php", and the fields of its query or body as they came
+    std::string sender;                              // "192.0.2.7"; of IPv6 the network, whose addresses one device may all have
     std::string field(std::string_view name) const;  // decoded; "" when absent
     virtual void answer(std::string_view body, int status = 200) = 0;
 };

@@ -3,6 +3,7 @@
 #include "rules/common/settings.h"
 #include "rules/protocol/addresses.h"
 #include "rules/protocol/forms.h"
+#include "server/host/Page.h"
 #include "server/host/Server.h"
 #include "server/host/accounts.h"
 #include "support/server.h"
@@ -222,6 +223,8 @@ TEST_F(Connected, ANewPasswordEndsEverySession) {
 TEST_F(Connected, OnlyOpenServersAndSoundRequestsAreTaken) {
     for (int area : {8, 0, -5, 999999}) EXPECT_EQ(enter(area), EErrorCode::ServerClosed) << area;
     EXPECT_EQ(area(MSG_ID::AS_RoleInfo_Req, {{"AccountId", made["userid"]}})["RoleList"].size(), 0);
+    Value longLogin{{"ServerId", 20}, {"AccountId", made["userid"]}, {"Ticket", held}, {"Extra", std::string(5000, 'a')}};
+    EXPECT_EQ(refusalOf(MSG_ID::WS_Login_Game_Req, longLogin), EErrorCode::NotLoginGame);  // nobody reads it
     ASSERT_EQ(enter(20), 0);
     Value deep = 1;
     for (int i = 0; i < 20; i++) deep = Value::list({deep});
@@ -256,6 +259,45 @@ TEST_F(Online, MisbehavesWhenTold) {
     http.get("http://127.0.0.1:" + std::to_string(server.port()) + "/", [&](bool, std::string_view) { answered = true; });
     wait(0.1);
     EXPECT_FALSE(answered);
+}
+
+struct FromAfar : Served {
+    struct Asked : HttpAsk {
+        void answer(std::string_view, int) override {}
+    };
+    static std::string complaint(const std::string& from, const char* path, const Value& fields) {
+        Asked ask;
+        ask.sender = from;
+        ask.form = signedForm(fields, settings()["keys"]["appSecret"].text(), Encoded);
+        Page* page = Page::first;
+        while (page->path != std::string_view(path)) page = page->next;
+        return Value::parse(page->answer(ask))["message"].text();
+    }
+};
+
+TEST_F(FromAfar, MakeAccountsOnlyUpToTheirOwnLimit) {
+    auto visit = [](const char* from) { return complaint(from, "/user/fast_reg1", Value::record()); };
+    int made = 0;
+    while (visit("192.0.2.1").empty() && made < 5000) made++;
+    EXPECT_EQ(made, 1000);
+    EXPECT_EQ(visit("192.0.2.1"), "当前网络注册的账号过多，请稍后再试");
+    EXPECT_EQ(visit("192.0.2.2"), "");
+    moveClock(60'000);
+    EXPECT_EQ(visit("192.0.2.1"), "");
+}
+
+TEST_F(FromAfar, WhoGuessKeepNoOwnerOut) {
+    const char *home = "192.0.2.1", *wrong = "账号或密码错误", *tooOften = "尝试次数过多，请一分钟后再试";
+    auto login = [](const std::string& from, const char* password) {
+        return complaint(from, "/user/login", {{"account", "liubei"}, {"password", password}});
+    };
+    EXPECT_EQ(complaint(home, "/user/register", {{"account", "liubei"}, {"password", "taoyuan3"}, {"account_type", 1}}), "");
+    for (int i = 0; i < 5; i++) EXPECT_EQ(login("198.51.100.0", "guessed"), wrong);
+    EXPECT_EQ(login("198.51.100.0", "guessed"), tooOften);
+    EXPECT_EQ(login("203.0.113.1", "taoyuan3"), "");  // he is on a journey
+    for (int i = 1; i <= 45; i++) EXPECT_EQ(login("198.51.100." + std::to_string(i), "guessed"), wrong);
+    EXPECT_EQ(login("198.51.100.99", "taoyuan3"), tooOften);  // many guess together
+    for (auto* own : {home, "203.0.113.1"}) EXPECT_EQ(login(own, "taoyuan3"), "");
 }
 
 TEST(Addresses, AreEncipheredForEachAccount) {

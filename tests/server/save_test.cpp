@@ -181,7 +181,7 @@ TEST_F(Save, ChangesWaitWhileTheLogIsFolded) {
     EXPECT_EQ(sharedOn(3, "NotReadYet")["1"].text(), "蜀汉");
 }
 
-TEST_F(Save, OnAFullDiskChangesAreRefused) {
+TEST_F(Save, OnAFullDiskChangesAreRefusedUntilTheLogIsFolded) {
     start();
     buyHorn();
     rlimit room{};
@@ -191,14 +191,16 @@ TEST_F(Save, OnAFullDiskChangesAreRefused) {
     setrlimit(RLIMIT_FSIZE, &none);
     int refusals = 0;
     for (int i = 0; i < 10; i++) refusals += buyHorn() == EErrorCode::NotSaved;
-    setrlimit(RLIMIT_FSIZE, &room);
-    std::signal(SIGXFSZ, handler);
     EXPECT_GE(refusals, 9);
     EXPECT_EQ(bought(), 11 - refusals);
+    bool hasRoom = false;  // in the log, from its beginning, once that has been folded
+    EXPECT_TRUE(until([&] { return hasRoom = hasRoom || buyHorn() == 0; }));
+    setrlimit(RLIMIT_FSIZE, &room);
+    std::signal(SIGXFSZ, handler);
 
     EXPECT_EQ(buyHorn(), 0);
     start();
-    EXPECT_EQ(bought(), 12 - refusals);
+    EXPECT_EQ(bought(), 13 - refusals);
 }
 
 TEST_F(Save, ADamagedFileIsKeptAndTheCopyTaken) {

@@ -44,6 +44,7 @@ Value Ledger::glance(const Key& key) {
     std::string stored = found ? found.text() : std::string(Empty);
     Value data = Value::parseLeniently(stored);
     if (!data.isRecord()) throw Database::Fault("a row can't be read", true);
+    if (key.table == Accounts && !open) return data;
     rows[key] = {data, std::move(stored)};
     if (key.table == Players) traits.erase(key.number);
     return data;
@@ -201,12 +202,12 @@ void Ledger::rollBack() {
     for (auto& key : open->added) rows.erase(key);
 }
 
-// Blocks that hold nothing are forgotten, so asking for ever new names takes no memory.
+// Blocks that hold nothing are forgotten, so asking for ever new names takes no memory; and accounts, which anybody can make.
 Ledger::Transaction Ledger::end() {
     Transaction ended = std::move(*open);
     open.reset();
     for (auto& [key, before] : ended.touched)
-        if (key.table == Blocks && !rows.at(key).data.size() && rows.at(key).stored == Empty) rows.erase(key);
+        if (key.table == Accounts || (key.table == Blocks && !rows.at(key).data.size() && rows.at(key).stored == Empty)) rows.erase(key);
     return ended;
 }
 

@@ -43,20 +43,27 @@ bool SaveKeeper::pause(double seconds) {
 
 // ---- The log
 
+// It is folded in the first quiet second, and written from its beginning again. So it stays small, and on a disk without room for more the
+// game still finds room in it.
+//
 // Whoever writes while it is folded goes on writing at its end, so under a steady rush it is never quite done; then the writer waits for
 // the little that is left. Without that the log would grow for as long as the rush lasts.
 void SaveKeeper::flush() {
-    constexpr int Grown = 2000, FarGrown = 50'000;  // pages of 4 KB
+    constexpr int Grown = 250, FarGrown = 2000;  // pages of 4 KB
     std::optional<Database> folder;
-    bool failed = false;
+    bool failed = false, folded = false;  // there may be a log of an earlier run
     while (pause(1)) {
         int pages = world.logged.exchange(0);
-        if (!pages) continue;
-        changed = true;
+        if (!pages && folded) continue;
+        folded = false;
         try {
-            if (!flushFile(path + "-wal")) throw Database::Fault("its log can't be written", false);
+            if (pages) changed = true;
+            if (pages && !flushFile(path + "-wal")) throw Database::Fault("its log can't be written", false);
             if (!folder) folder.emplace(path).run("PRAGMA busy_timeout = 20");  // in milliseconds: the game may have to wait as long
-            if (pages > Grown) folder->run("PRAGMA wal_checkpoint(PASSIVE)");
+            if (!pages || pages > Grown) {
+                Value outcome = folder->run("PRAGMA wal_checkpoint(PASSIVE)")[0];
+                folded = !pages && outcome[1] == outcome[2];  // all that stands in the log
+            }
             if (pages > FarGrown) folder->run("PRAGMA wal_checkpoint(RESTART)");
             failed = false;
         } catch (const std::exception& fault) {

@@ -12,7 +12,7 @@
 namespace server {
 
 // Far beyond what clients send. Some of it is kept, and some is shown to other clients, who must be able to read it.
-static constexpr size_t LongestRequest = 64 << 10;
+static constexpr size_t LongestRequest = 64 << 10, LongestLogin = 2 << 10;
 static constexpr int DeepestRequest = 12;
 static constexpr double SecondsToLogIn = 30, SecondsBetweenLooks = 2;
 static constexpr int LooksByTheClock = 6;  // of so many looks one is taken though no record has changed
@@ -52,7 +52,7 @@ public:
         absence = EErrorCode::UserKicked;
         tell(absence);
     }
-    bool cameByOldPassword() const { return player && passwordChanges(account) != password; }
+    bool isOf(int other) const { return player && account == other; }
 
     Ref<Socket> socket;
     Ref<Player> player;
@@ -63,7 +63,7 @@ private:
 
     Server& server;
     EErrorCode absence = EErrorCode::NotLoginGame;  // the answer to everything while nobody plays here
-    int account = 0, password = 0;
+    int account = 0;
     std::shared_ptr<int> stranger = std::make_shared<int>();  // until the first login
     std::shared_ptr<int> stay;                                // while somebody plays here
     Ledger::Sight seen;                                       // by the last look
@@ -72,6 +72,7 @@ private:
 
 void Server::Visit::hear(std::string_view text) {
     Ref<Visit> self = this;
+    if (!player && text.size() > LongestLogin) return tell(absence);  // unread, since anybody can send it
     if (text.size() > LongestRequest) return tell(EErrorCode::BadRequest);
     Value message = Value::parse(text);
     if (message.depth() > DeepestRequest) return tell(EErrorCode::BadRequest);
@@ -94,7 +95,6 @@ void Server::Visit::enter(const Value& login) {
     if (!isAreaOpen(login["ServerId"].num())) refuse(EErrorCode::ServerClosed);
     auto comes = server.world.enter(account, login["ServerId"].num());
     server.kick(comes->id());  // from where he was until now
-    password = passwordChanges(account);
     stranger = nullptr;
     player = comes;
     player->ticket = login["Ticket"].text();
@@ -118,6 +118,10 @@ Server::Server(const std::string& file, const std::vector<int>& ports, const cha
     for (int port : ports)
         doors.push_back(std::make_unique<HttpServer>(
             port, [this](Ref<HttpAsk> ask) { answer(ask); }, [this](Ref<Socket> socket) { welcome(socket); }, at));
+    world.onNewPassword = [this](int account) {
+        for (auto& visit : visits)
+            if (visit->isOf(account)) visit->kick();
+    };
 }
 
 Server::~Server() {
@@ -137,11 +141,6 @@ void Server::kick(int player) {
         if (visit->player && visit->player->id() == player) visit->kick();
 }
 
-void Server::endOldSessions() {
-    for (auto& visit : visits)
-        if (visit->cameByOldPassword()) visit->kick();
-}
-
 void Server::say(Ref<Socket> socket, const std::string& frame) {
     if (silent) return;
     lastWord = std::max(lastWord, millisecondNow() + int64_t(late * 1000));
@@ -156,7 +155,6 @@ void Server::answer(Ref<HttpAsk> ask) {
     if (!page) return ask->answer("", 404);
     std::string body;
     bool done = trap(ask->path, [&] { body = page->answer(*ask); });
-    endOldSessions();
     if (silent) {
         unanswered.push_back(ask);
         return;

@@ -30,7 +30,6 @@ private:
     void welcome(Ref<Socket> socket);
     void say(Ref<Socket> socket, const std::string& frame);
     void answer(Ref<HttpAsk> ask);
-    void endOldSessions();
 
     std::vector<std::unique_ptr<HttpServer>> doors;
     std::vector<Ref<Visit>> visits;

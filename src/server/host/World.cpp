@@ -2,6 +2,7 @@
 #include "Answer.h"
 #include "Ledger.h"
 #include "SaveFile.h"
+#include "Strangers.h"
 #include "Trait.h"
 #include "areas.h"
 #include "base/clock.h"
@@ -49,8 +50,8 @@ Value Trait::of(int id) const {
 }
 
 World::World(const std::string& path)
-    : chance(uint64_t(deviceTime())), file(std::make_unique<SaveFile>(path)), kept(std::make_unique<Ledger>(file->database())),
-      clock(kept->glance(clockRow), lastDayIn(*kept)) {
+    : chance(uint64_t(deviceTime())), strangers(std::make_unique<Strangers>()), file(std::make_unique<SaveFile>(path)),
+      kept(std::make_unique<Ledger>(file->database())), clock(kept->glance(clockRow), lastDayIn(*kept)) {
     here = this;
     attempt([&] { kept->keepTraits(namesOfTraits(), traitsOf); });
 }

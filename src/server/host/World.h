@@ -57,12 +57,13 @@ private:
     double before;
 };
 
-int roll(int low, int high);  // both included
+int roll(int low, int high);  // both included; the low one where the high one is less
 bool luck(int perMille);
 
 class Ledger;
 class SaveFile;
 struct SaveTrouble;
+struct Strangers;
 
 // The database behind it. There is one world at a time; features never need this class.
 class World {
@@ -81,6 +82,8 @@ public:
     WorldTime& time() { return clock; }
 
     uint64_t chance;
+    const std::unique_ptr<Strangers> strangers;
+    Function<void(int account)> onNewPassword;  // whoever came by the old one is out
     static World* here;
 private:
     Ref<Player> playerFor(int id, const Value& data);

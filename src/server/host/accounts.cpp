@@ -3,6 +3,7 @@
 #include "accounts.h"
 #include "Ledger.h"
 #include "Page.h"
+#include "Strangers.h"
 #include "base/number.h"
 #include "rules/common/settings.h"
 #include "rules/protocol/forms.h"
@@ -16,7 +17,9 @@ namespace server {
 
 static constexpr int NamedAccount = 1, PhoneAccount = 3;  // what a registration or a binding is about
 static constexpr int FirstAccount = 1001;
-static constexpr int FreeTries = 5, PauseSeconds = 60, CodeSeconds = 600;
+static constexpr int CodeTries = 5, CodeSeconds = 600;
+
+using Form = const HttpAsk&;
 
 struct Complaint {
     const char* text;
@@ -75,7 +78,6 @@ static void setPassword(Value account, const std::string& password) {
     std::string salt = secret();
     account.set("Salt", salt);
     account.set("Password", hashOf(password, salt));
-    account.remove("Misses");
 }
 
 // Whoever knew the old one is out.
@@ -83,23 +85,43 @@ static void replacePassword(Value account, const std::string& password) {
     setPassword(account, password);
     account.remove("Token");
     account.remove("Ticket");
-    account.set("PasswordChanges", account["PasswordChanges"].num() + 1);
+    afterCommit([id = account["Id"].num()] {
+        if (auto& end = World::here->onNewPassword) end(id);
+    });
 }
 
-// After a few wrong ones, one try a minute.
-static void checkPassword(const Value& known, const std::string& password, const char* complaint) {
-    Value misses = known["Misses"];
-    demand(misses["Count"].num() < FreeTries || std::abs(serverTime() - misses["Tm"].real()) >= PauseSeconds,
-           "尝试次数过多，请一分钟后再试");
-    if (alike(known["Password"].text(), hashOf(password, known["Salt"].text()))) return known.remove("Misses");
-    int id = known["Id"].num(), count = std::min(misses["Count"].num() + 1, FreeTries);
-    throw Complaint{complaint, [id, count] { account(id).set("Misses", {{"Count", count}, {"Tm", serverTime()}}); }};
+static std::string guesserOf(const Value& account, Form form) { return account["Id"].text() + " " + form.sender; }
+
+static bool isAtHome(const Value& account, Form form) {
+    for (Value home : account["Homes"])
+        if (home.text() == form.sender) return true;
+    return false;
+}
+
+// Its owner has asked. From where he does so nobody else's guesses keep him out.
+static void noteHome(Value account, Form form) {
+    constexpr int Most = 10;
+    World::here->strangers->guesses.renew(guesserOf(account, form));
+    if (isAtHome(account, form)) return;
+    if (!account["Homes"]) account.set("Homes", Value::list());
+    account["Homes"].add(form.sender);
+    if (account["Homes"].size() > Most) account["Homes"].remove(0);
+}
+
+static void checkPassword(const Value& known, Form form, const char* field, const char* complaint) {
+    auto& strangers = *World::here->strangers;
+    std::string guesser = guesserOf(known, form), id = known["Id"].text();
+    bool isSpent = strangers.guesses.isSpent(guesser) || (!isAtHome(known, form) && strangers.guessesOfAll.isSpent(id));
+    demand(!isSpent, "尝试次数过多，请一分钟后再试");
+    if (alike(known["Password"].text(), hashOf(form.field(field), known["Salt"].text()))) return;
+    strangers.guesses.spend(guesser);
+    strangers.guessesOfAll.spend(id);
+    demand(false, complaint);
 }
 
 // ---- Accounts
 
 Value account(int id) { return World::here->ledger().touch({Ledger::Accounts, id}); }
-int passwordChanges(int id) { return World::here->ledger().glance({Ledger::Accounts, id})["PasswordChanges"].num(); }
 
 static Value newAccount() {
     Ledger& ledger = World::here->ledger();
@@ -150,7 +172,10 @@ static Value session(const Value& account, const std::string& token) {
     return data;
 }
 
-static Value loggedIn(const Value& account) { return session(account, issue(account, "Token")); }
+static Value loggedIn(const Value& account, Form form) {
+    noteHome(account, form);
+    return session(account, issue(account, "Token"));
+}
 
 int accountOf(const Value& id, const std::string& ticket) { return wasIssued(account(id.num()), "Ticket", ticket) ? id.num() : 0; }
 
@@ -184,7 +209,7 @@ std::string smsCode(const std::string& phone) {
         for (auto [number, sent] : codes().fields())
             if (sent["Until"].real() < serverTime()) over.emplace_back(number);
         for (auto& number : over) codes().remove(number);
-        codes().set(phone, {{"Code", code}, {"Until", serverTime() + CodeSeconds}, {"Tries", FreeTries}});
+        codes().set(phone, {{"Code", code}, {"Until", serverTime() + CodeSeconds}, {"Tries", CodeTries}});
     });
     return code;
 }
@@ -202,8 +227,6 @@ static void spendCode(const std::string& phone, const std::string& code) {
 }
 
 // ---- Forms
-
-using Form = const HttpAsk&;
 
 static int number(Form form, const char* field) { return toInt(numberOf(form.field(field))); }
 
@@ -226,28 +249,39 @@ static Value login(Form form) {
     Value known = accountNamed(form.field("account"));
     if (!known) known = visitorNumbered(form.field("account"));
     demand(bool(known), wrong);
-    checkPassword(known, form.field("password"), wrong);
+    checkPassword(known, form, "password", wrong);
     known.remove("Offered");
-    return loggedIn(known);
+    return loggedIn(known, form);
 }
 
 // The token stays, since the answer may be lost.
-static Value refresh(Form form) { return session(owner(form), form.field("token")); }
+static Value refresh(Form form) {
+    Value known = owner(form);
+    noteHome(known, form);
+    return session(known, form.field("token"));
+}
+
+static Value newAccountFor(Form form) {
+    Allowance& allowed = World::here->strangers->accounts;
+    demand(!allowed.isSpent(form.sender), "当前网络注册的账号过多，请稍后再试");
+    afterCommit([&allowed, sender = form.sender] { allowed.spend(sender); });
+    return newAccount();
+}
 
 static Value enroll(Form form) {
     std::string wanted = form.field("account");
     if (Value known = isName(wanted) || isPhone(wanted) ? accountNamed(wanted) : Value()) {  // perhaps his own: the answer may be lost
-        checkPassword(known, form.field("password"), "账号已被使用");
-        return loggedIn(known);
+        checkPassword(known, form, "password", "账号已被使用");
+        return loggedIn(known, form);
     }
-    Value made = newAccount();
+    Value made = newAccountFor(form);
     bind(made, form);
     setPassword(made, form.field("password"));
-    return loggedIn(made);
+    return loggedIn(made, form);
 }
 
-static Value visit(Form) {
-    Value made = newAccount();
+static Value visit(Form form) {
+    Value made = newAccountFor(form);
     made.set("Offered", "player" + made["Id"].text());
     return {{"userid", made["Id"]}, {"fast_name", made["Offered"]}};
 }
@@ -258,11 +292,11 @@ static Value settle(Form form) {
     Value known = account(number(form, "userid"));
     demand(bool(known["Offered"]), "账号已被使用");
     std::string wanted = form.field("account");
-    if (known["Password"]) checkPassword(known, form.field("password"), "该账号已注册，请用首次填写的密码登录");
+    if (known["Password"]) checkPassword(known, form, "password", "该账号已注册，请用首次填写的密码登录");
     else setPassword(known, form.field("password"));
     name(known, wanted, NamedAccount);
     known.set("Bound", wanted != known["Offered"].text());
-    return loggedIn(known);
+    return loggedIn(known, form);
 }
 
 static Value isFree(Form form) {
@@ -295,12 +329,13 @@ static Value resetPassword(Form form) {
     Value known = accountNamed(form.field("account"));
     demand(bool(known), "账号不存在");
     replacePassword(known, form.field("password"));
+    noteHome(known, form);
     return {};
 }
 
 static Value changePassword(Form form) {
     Value known = owner(form);
-    checkPassword(known, form.field("old_pass"), "原密码错误");
+    checkPassword(known, form, "old_pass", "原密码错误");
     replacePassword(known, form.field("new_pass"));
     return {};
 }

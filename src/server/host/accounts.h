@@ -6,7 +6,6 @@ namespace server {
 
 int accountOf(const Value& id, const std::string& ticket);  // 0 unless the login server gave this ticket to that account
 Value account(int id);                                      // none for nobody's id
-int passwordChanges(int id);                                // each ends the sessions that began before it
 std::string hashOfSecret(const std::string& secret);        // of a token or a ticket
 
 std::string ticketFor(int id, const std::string& token);  // a new one; "" unless the account server gave this token
