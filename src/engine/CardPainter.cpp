@@ -316,8 +316,6 @@ Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
         spot->seen = frame;
         return *spot;
     }
-    constexpr auto Long = std::chrono::milliseconds(20);
-    auto start = Clock::now();
     Picture picture = texture.picture();
     Ref<Spot> placed = repeats ? card.putAlone(picture, true) : card.put(picture);
     placed->pixels = picture.width() * picture.height();
@@ -325,7 +323,6 @@ Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
     texture.placed(placed);
     pictures.push_back(placed);
     made = true;
-    if (card.hurried && Clock::now() - start > Long) lettering = {};  // and so do new letters
     return *placed;
 }
 

@@ -335,6 +335,17 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     EXPECT_FALSE(screen.poll(stage));
 }
 
+TEST_P(PainterTest, WordsDontWaitForASlowPicture) {
+    auto slow = [] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(25));
+        return plain(40, 40, Red, Red);
+    };
+    image(Texture::of(40, 40, slow), 100, 100);
+    put(make<Label>(TextStyle{.size = 20}, "8"), 500, 300);
+    screen.show(stage);
+    EXPECT_EQ(screen.last.postponed, 0);
+}
+
 TEST_P(PainterTest, PicturesThatMadeRoomComeBack) {
     auto red = Texture::of(plain(80, 80, Red, Red));
     auto first = image(red, 100, 100);
