@@ -240,6 +240,18 @@ TEST_F(Windows, TheCityDoesNotFlashUpBeforeAFullOne) {
         }
 }
 
+TEST_F(Windows, NorIsItDrawnBehindThem) {
+    showMain();
+    showOfficeWnd();
+    pass(1);
+    frontWindow()->hide();
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+    for (auto* next = frontWindow(); next->isFading(); pass(1 / 30.0)) EXPECT_TRUE(shownWindow("Main")->covered);
+    frontWindow()->hide();
+    pass(1 / 30.0);
+    EXPECT_FALSE(shownWindow("Main")->covered);
+}
+
 TEST_F(Windows, NorDoesOneThatHasGivenWay) {
     for (bool first : {true, false}) {
         showSettingWnd();
