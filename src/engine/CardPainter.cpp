@@ -293,6 +293,20 @@ void CardPainter::soon(const Texture& texture) {
     if (!next && !lying(texture)) next = &texture;
 }
 
+void CardPainter::hold() {
+    constexpr auto Longer = std::chrono::milliseconds(25);  // nobody sees it grow: better fewer frames than quick ones
+    late = std::max(late, Clock::now() + Longer);
+    lettering = std::max<Clock::duration>(lettering, Longer);
+    held = {gathered.used, gathered.batches.size(), postponed};
+}
+
+bool CardPainter::release() {
+    if (postponed == held.postponed) return true;
+    gathered.used = held.used;
+    gathered.batches.resize(held.batches);
+    return false;
+}
+
 void CardPainter::prepare() {
     if (next && !made && card.hurried) spotOf(*next);
     next = nullptr;
