@@ -293,6 +293,20 @@ void CardPainter::soon(const Texture& texture) {
     if (!next && !lying(texture)) next = &texture;
 }
 
+void CardPainter::hold() {
+    constexpr auto Longer = std::chrono::milliseconds(25);  // nobody sees it grow: better fewer frames than quick ones
+    late = std::max(late, Clock::now() + Longer);
+    lettering = std::max<Clock::duration>(lettering, Longer);
+    held = {gathered.used, gathered.batches.size(), postponed};
+}
+
+bool CardPainter::release() {
+    if (postponed == held.postponed) return true;
+    gathered.used = held.used;
+    gathered.batches.resize(held.batches);
+    return false;
+}
+
 void CardPainter::prepare() {
     if (next && !made && card.hurried) spotOf(*next);
     next = nullptr;
@@ -316,8 +330,6 @@ Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
         spot->seen = frame;
         return *spot;
     }
-    constexpr auto Long = std::chrono::milliseconds(20);
-    auto start = Clock::now();
     Picture picture = texture.picture();
     Ref<Spot> placed = repeats ? card.putAlone(picture, true) : card.put(picture);
     placed->pixels = picture.width() * picture.height();
@@ -325,7 +337,6 @@ Spot& CardPainter::spotOf(const Texture& texture, bool repeats) {
     texture.placed(placed);
     pictures.push_back(placed);
     made = true;
-    if (card.hurried && Clock::now() - start > Long) lettering = {};  // and so do new letters
     return *placed;
 }
 

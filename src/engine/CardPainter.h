@@ -36,6 +36,8 @@ public:
     void unclip() override;
     bool ready(const Texture& texture) override;
     void soon(const Texture& texture) override;
+    void hold() override;
+    bool release() override;
     bool sees(const Matrix& at, Box box) const override;
 private:
     struct Clip {
@@ -75,6 +77,10 @@ private:
     std::unique_ptr<Retouch> retouch;
     std::vector<Edge> edges;
     std::vector<Clip> clips;
+    struct {
+        size_t used, batches;
+        int postponed;
+    } held{};                                   // what had been gathered by then
     std::map<std::array<int, 4>, Signs> sizes;  // letters by face, size, outline and shift
     std::vector<Ref<Spot>> pictures;            // on the card
     Ref<Spot> white;

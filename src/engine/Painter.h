@@ -27,4 +27,6 @@ public:
     virtual bool sees(const Matrix& /*at*/, Box) const { return true; }  // whether any of it lies on the screen and in the clip
     virtual bool ready(const Texture&) { return true; }  // it is on the card, or there was time in this frame to bring it there
     virtual void soon(const Texture&) {}                 // will be seen: made in a frame that has nothing else to make
+    virtual void hold() {}                               // what is drawn from here on is seen together, or not at all, until
+    virtual bool release() { return true; }              // false: some of it is left to the next frame, and so is all
 };

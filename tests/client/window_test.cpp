@@ -3,6 +3,7 @@
 #include "client/player/qoTimeHandler.h"
 #include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
+#include "engine/Painter.h"
 #include "features/battle/qoCombatSystem.h"
 #include "features/chat/Broadcast.h"
 #include "features/city/city.h"
@@ -240,6 +241,18 @@ TEST_F(Windows, TheCityDoesNotFlashUpBeforeAFullOne) {
         }
 }
 
+TEST_F(Windows, NorIsItDrawnBehindThem) {
+    showMain();
+    showOfficeWnd();
+    pass(1);
+    frontWindow()->hide();
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+    for (auto* next = frontWindow(); next->isFading(); pass(1 / 30.0)) EXPECT_TRUE(shownWindow("Main")->covered);
+    frontWindow()->hide();
+    pass(1 / 30.0);
+    EXPECT_FALSE(shownWindow("Main")->covered);
+}
+
 TEST_F(Windows, NorDoesOneThatHasGivenWay) {
     for (bool first : {true, false}) {
         showSettingWnd();
@@ -292,6 +305,32 @@ TEST_F(Windows, NorDoesItBeforeOneThatOpensWithAPopUp) {
     frontWindow()->hide(false);
     next->hide(false);
     EXPECT_TRUE(old->shown());  // it is back
+}
+
+TEST_F(Windows, AFullOneIsSeenOnceAllOfItHasBeenPainted) {
+    struct Slow : Painter {
+        bool release() override { return frames-- <= 0; }
+        int frames;
+    } painter;
+    for (auto [frames, most] : {std::pair(20, 20), {10'000, 60}}) {  // but he doesn't wait for ever
+        painter.frames = frames;
+        showOfficeWnd();
+        pass(1);
+        Ref<qoBaseWnd> old = frontWindow();
+        showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+        old->hide();
+        Ref<qoBaseWnd> next = frontWindow();
+        int waited = 0;
+        for (; next->alpha < 0.3f && waited < 200; waited++) {
+            stage.update(1 / 60.f);
+            stage.draw(painter);
+            EXPECT_TRUE(old->parent() && old->alpha == 1);
+        }
+        EXPECT_NEAR(waited, most, 5);
+        pass(1);
+        EXPECT_FALSE(next->isFading());
+        next->hide(false);
+    }
 }
 
 TEST_F(Windows, AllThatHaveGivenWayToOneAreBackAfterIt) {

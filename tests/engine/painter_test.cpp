@@ -335,6 +335,38 @@ TEST(Screen, HandsTouchesAndTextToTheStage) {
     EXPECT_FALSE(screen.poll(stage));
 }
 
+TEST_P(PainterTest, WordsDontWaitForASlowPicture) {
+    auto slow = [] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(25));
+        return plain(40, 40, Red, Red);
+    };
+    image(Texture::of(40, 40, slow), 100, 100);
+    put(make<Label>(TextStyle{.size = 20}, "8"), 500, 300);
+    screen.show(stage);
+    EXPECT_EQ(screen.last.postponed, 0);
+}
+
+TEST_P(PainterTest, WhatIsHeldIsSeenTogetherOrNotAtAll) {
+    struct Together : Node {
+        void draw(Painter& painter, const Matrix&, const Paint&) const override { painter.hold(); }
+        void drawOver(Painter& painter, const Matrix&, const Paint&) const override { seen = painter.release(); }
+        mutable bool seen = false;
+    };
+    image(Texture::of(plain(80, 80, Blue, Blue)), 100, 100);
+    auto group = put(make<Together>(), 0, 0);
+    for (int great = 0; great < 2; great++) {  // each is made in a frame of its own
+        auto picture = make<Image>();
+        picture->show(Texture::of(plain(1000, 1000, Red, Red)));
+        picture->put(900, 300);
+        group->add(picture);
+    }
+    screen.show(stage);
+    int before = screen.last.quads;
+    EXPECT_FALSE(group->seen);
+    while (!group->seen) screen.show(stage);
+    EXPECT_EQ(screen.last.quads, before + 2);
+}
+
 TEST_P(PainterTest, PicturesThatMadeRoomComeBack) {
     auto red = Texture::of(plain(80, 80, Red, Red));
     auto first = image(red, 100, 100);

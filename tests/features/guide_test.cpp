@@ -11,6 +11,7 @@
 #include "features/guide/qoFirstCombat.h"
 #include "features/guide/qoGuide.h"
 #include "features/lineup/qoFormation.h"
+#include "features/office/office.h"
 #include "features/task/msg_Task.h"
 #include "features/tips/tips.h"
 #include "rules/campaign/qoForceTables.h"
@@ -205,6 +206,17 @@ TEST_F(Guided, WhoDragsDuringTheDemonstrationNeedntWaitForItsEnd) {
     for (float part : {0.3f, 0.6f, 1.f}) stage.drag(0, {std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)});
     stage.lift(0, to);
     EXPECT_EQ(kFormation->at(5), 4009);
+}
+
+TEST_F(Guided, ATalkComesWhileTheWindowBeforeItCloses) {  // else the city's menu would rise, and go again
+    reach(1);
+    showMain();
+    showOfficeWnd();
+    g_Guide->execGuide(GUIDE_STEP_FRISTIN);
+    ASSERT_TRUE(followFinger());
+    ASSERT_EQ(front(), "Main");
+    g_Guide->onFrameUpdate(1 / 30.0);
+    EXPECT_EQ(front(), "GuideTalk");
 }
 
 TEST_F(Guided, TheMaskLeavesWithThePlayer) {

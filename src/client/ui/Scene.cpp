@@ -38,6 +38,10 @@ Scene::Scene(int z) : Node(Stage::Width, Stage::Height) {
     g_Stage->root->add(this, z);
 }
 
+static bool isTakingOver(const qoBaseWnd& window) {
+    return window.traits & FullScreen && window.visible && window.isShow() && window.isFading();
+}
+
 // Windows come and go, those in front first. Behind a full one that is coming nothing changes until it stands: else the city, or whoever
 // has given way, would flash up.
 void Scene::tick(float dt) {
@@ -48,7 +52,7 @@ void Scene::tick(float dt) {
         if (!child->parent()) continue;
         auto& window = static_cast<qoBaseWnd&>(*child);
         window.move(dt, waits);
-        waits |= window.traits & FullScreen && window.visible && window.isShow() && window.isFading();
+        waits |= isTakingOver(window);
     }
 }
 
@@ -106,13 +110,14 @@ void Scene::frame(double dt) {
     bool tick = second >= 1;
     if (tick) second = 0;  // what is beyond the second is dropped, so two never come at once
     bool due = std::exchange(known, news) != news || tick;
-    qoBaseWnd* cover = full();
-    bool behind = cover;
     std::vector<Ref<qoBaseWnd>> all;  // held: a window may close, open and free others
-    for (auto* window : shown()) {
-        behind &= window != cover;
-        window->covered = behind;
-        all.push_back(window);
+    for (auto* window : shown()) all.push_back(window);
+    qoBaseWnd* cover = full();
+    bool covered = false, waits = false;
+    for (auto window = all.rbegin(); window != all.rend(); ++window) {
+        if (!waits) (*window)->covered = covered;
+        waits |= isTakingOver(**window);
+        covered |= window->get() == cover;
     }
     for (auto& window : all) {
         window->keepTrue(due);

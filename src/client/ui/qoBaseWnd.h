@@ -48,6 +48,8 @@ public:
     void giveWay();                   // to the window that it has just opened, until that one closes
     void move(float dt, bool waits);  // for its scene, each drawn frame: on its way in or out
     void keepTrue(bool news);         // for its scene, each frame: refreshes it when it is due and can be seen
+    void draw(Painter& painter, const Matrix&, const Paint&) const override;
+    void drawOver(Painter& painter, const Matrix&, const Paint&) const override;
     Function<void()> showCB;
     int traits = 0;
 protected:
@@ -62,6 +64,7 @@ protected:
 private:
     void begin(float seconds);
     bool isExchanged() const;
+    bool waitsForPictures() const { return state == Comes && patience > 0; }
     void gone();
     void askWhatIsNew();
 
@@ -75,9 +78,11 @@ private:
     Ref<Node> content;
     Weak<qoBaseWnd> instead;  // seen in its place
     enum { Gone, Comes, Stands, Goes } state = Gone;
-    float way = 0, length = 1;  // in or out: the part that lies behind it, and all of it in seconds
-    Ref<Counted> lock;          // nothing can be touched meanwhile
-    int linesBefore = 0;        // new lines before it was opened
-    bool outdated = false;      // something may have changed since it was refreshed,
-    bool missed = false;        // while it couldn't be seen
+    float way = 0, length = 1;       // in or out: the part that lies behind it, and all of it in seconds
+    Ref<Counted> lock;               // nothing can be touched meanwhile
+    mutable float patience = 0;      // for how many more seconds it waits, unseen, until all that it shows has been painted,
+    mutable bool unpainted = false;  // which some of it wasn't in the last frame
+    int linesBefore = 0;             // new lines before it was opened
+    bool outdated = false;           // something may have changed since it was refreshed,
+    bool missed = false;             // while it couldn't be seen
 };

@@ -120,7 +120,7 @@ void qoGuide::onFrameUpdate(double dt) {
         return;
     }
     if (course.leftAlone) return;
-    if (g_Stage->locked() || !frontWindow()) return liftFinger();  // a window opens, or an answer is awaited
+    if (isOnTheWay()) return liftFinger();
     follow(lesson, *frontWindow(), dt);
 }
 
@@ -149,7 +149,6 @@ void qoGuide::leadOut(const Lesson& lesson, qoBaseWnd& front, double dt) {
     course.waited = 0;
     pointFinger(*way, [this, way, map = front.name == "WarForce"] {
         showGuideWnd();
-        pause = Stop().rest;
         if (map) hideWarForce();
         else press(*way);  // a map's own button leads to the list of chapters
     });
@@ -169,6 +168,7 @@ void qoGuide::visit(const Lesson& lesson, int index, Node& control) {
         showGuideTalkWnd(stop.talk, {}, stop.talk >= FirstChapterTalk);
         return;
     }
+    if (g_Stage->locked()) return liftFinger();  // a talk follows a window that closes at once, the finger when it can be followed
     if (course.visited.insert(index).second && stop.arrive) stop.arrive();
     if (!isGuiding()) return;
     if (stop.drags) return drag(stop, control);
