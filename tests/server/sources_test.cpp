@@ -438,55 +438,74 @@ TEST(Activities, GiveNoLessForManyWordsThanForFewAtATime) {
 
 // ---- What is drawn for diamonds
 
+static double costOf(EExchangeType ticket) { return exchangeOf(ticket)->setting()["diamond"][0].real(); }
+
+TEST(Tickets, AreWorthTheirPriceInTheTavernWhereTenAreDrawn) {
+    Prices prices;
+    auto worthOf = [&](EBarAwardPoolType pool) {
+        double worth = 0, weights = 0;
+        for (auto* row : qoBarRewardTable.getPool(pool, MAX_VIPLEVEL)) {
+            worth += row->weight * prices.of({{row->awardType, row->templateId, row->count}});
+            weights += row->weight;
+        }
+        return worth / weights;
+    };
+    EXPECT_GE(9 * worthOf(EBarAwardPoolType::High) + worthOf(EBarAwardPoolType::HighTen), 10 * costOf(EExchangeType::BarMoney));
+}
+
+TEST(Activities, LetNobodyDrawForMoreThanThePrizesAreWorth) {
+    constexpr int PointsADraw = 10;  // for which some offer more
+    Prices prices;
+    int drawn = 0;
+    for (Value plan : keyed("config/activity/gmCalendar")) {
+        double worth = 0, weights = 0;
+        for (Value prize : plan["Pool"]) {
+            worth += prize[3].real() * prices.of(planned(Value::list({prize})));
+            weights += prize[3].real();
+        }
+        if (!weights) continue;
+        Value record = plan["Record"];
+        double points = prices.of(planned(record["ScoreList"].find("Score", PointsADraw)["AwardList"]));
+        EXPECT_GE(worth / weights + points, record["SingleCost"].real() + record["OnceCost"].real()) << plan["Title"].text();
+        drawn++;
+    }
+    EXPECT_GT(drawn, 0);
+}
+
 static Amounts heldBy(const Player& player) {
     Amounts all;
     for (auto& money : currencies()) all.add({money.type, 0, player.count({money.type})});
-    for (auto [list, type] :
-         {std::pair("BagItemList", Type::Item),
-          {"BagEquipList", Type::Item},
-          {"HeroFragList", Type::HeroFrag},
-          {"EquipFragList", Type::EquipFrag}})
-        for (Value entry : player.data[list]) all.add({type, entry["TemplateId"].num(), entry["Count"] ? entry["Count"].num() : 1});
+    for (auto [list, type] : {std::pair("BagItemList", Type::Item), {"HeroFragList", Type::HeroFrag}})
+        for (Value entry : player.data[list]) all.add({type, entry["TemplateId"].num(), entry["Count"].num()});
     return all;
 }
 
-// Their chances stand in many places, so somebody who has all heroes draws until luck has evened out.
-TEST_F(Books, DrawsAreWorthTheirDiamonds) {
-    constexpr int Draws = 300, WhatTenPointsBuy = 4;
+// Their chances stand in no table, so somebody who has all heroes draws until luck has evened out.
+TEST_F(Books, RaidsAndSummonsAreWorthTheirDiamonds) {
+    constexpr int Draws = 5000;
     Prices prices;
-    for (auto& offer : exchanges())
-        prices[thingOf(offer.gives)] = offer.setting()["diamond"][0].real() / offer.setting()["exchange"].real();
+    prices[{Type::VoteTicket, 0}] = costOf(EExchangeType::VoteTicket);
     player->data["BaseInfo"].set("VipLevel", MAX_VIPLEVEL);
     for (auto& hero : qoHeroTable)
         if (hero.heroBookShow) player->gain({Type::Hero, hero.id, 1});
-    for (int money : {Type::Diamond, Type::BarMoney, Type::VoteTicket}) player->gain({money, 0, 10'000'000});
+    for (int money : {Type::Diamond, Type::VoteTicket}) player->gain({money, 0, 1'000'000});
 
-    auto draw = [&](std::initializer_list<MSG_ID> requests, const Value& fields) {
+    auto draw = [&](MSG_ID request, const Value& fields) {
         Amounts before = heldBy(*player);
-        for (int i = 0; i < Draws; i++)
-            for (MSG_ID request : requests) Answer::all().at(request)(*player, fields);
+        for (int i = 0; i < Draws; i++) Answer::all().at(request)(*player, fields);
         double paid = 0, won = 0;
         for (auto [thing, count] : heldBy(*player)) {
             double change = (count - before.of(thing)) * prices.each(thing);
             (change < 0 ? paid : won) += std::abs(change) / Draws;
         }
         EXPECT_GT(paid, 0);
-        EXPECT_GE(won, paid) << nameOf(*requests.begin()) << fields.json();
+        EXPECT_GE(won, paid) << nameOf(request);
     };
-    draw({MSG_ID::WS_Bar_Draw_Req}, {{"DrawType", EBarDrawType::DiamondTen}});
-    for (auto& act : running(*player, "LimitTimeHero"))
-        draw({MSG_ID::WS_ActivityGm_LimitTimeHero_Req, MSG_ID::WS_ActivityGm_LimitTimeScore_Req},
-             {{"ActId", act.id}, {"Index", WhatTenPointsBuy}, {"Count", 1}});
-    for (auto& act : running(*player, "CrossTurntable"))
-        draw({MSG_ID::WS_ActivityGm_CrossTurntable_Req}, {{"ActId", act.id}, {"Type", ECrossTurntableType::Single}});
     Value raid = player->show("ActivityGm")["RobTreasure"][0];
-    draw({MSG_ID::WS_ActivityGm_RobTreasure_Req}, {{"ActId", raid["ActId"]}, {"Type", ERobTreasureType::Single}});
-    Value summon = player->show("ActivityAct")["SummonInfo"];
-    while (!summon["State"].flag()) {
-        moveClock(86'400'000);
-        summon = player->show("ActivityAct")["SummonInfo"];
-    }
-    draw({MSG_ID::WS_ActivityAct_HeroSummonDraw_Req}, {{"TemplateId", summon["TemplateId"]}, {"DrawType", HeroSummonDrawType::Single}});
+    draw(MSG_ID::WS_ActivityGm_RobTreasure_Req, {{"ActId", raid["ActId"]}, {"Type", ERobTreasureType::Single}});
+    auto summon = [&] { return player->show("ActivityAct")["SummonInfo"]; };
+    while (!summon()["State"].flag()) moveClock(86'400'000);
+    draw(MSG_ID::WS_ActivityAct_HeroSummonDraw_Req, {{"TemplateId", summon()["TemplateId"]}, {"DrawType", HeroSummonDrawType::Single}});
 }
 
 TEST(Activities, GiveNoLessInATradeThanTheyTake) {
