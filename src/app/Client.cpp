@@ -36,6 +36,13 @@ static void makeRoomyHeap() {
 #endif
 }
 
+// It takes a few tenths of a second, so it is done when the player looks elsewhere.
+static void giveBackMemory() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
 // Nothing of the game runs meanwhile, so nothing is written: the folder may be another process's.
 static void tell(Screen& screen, Stage& stage, const server::SaveTrouble& trouble) {
     showSaveTrouble(trouble);
@@ -99,8 +106,10 @@ bool Client::turn() {
     last = now;
     if (screen.background() != g_GameStateMachine.backgroundState) {
         audio::pause(screen.background());
-        if (screen.background()) g_GameStateMachine.appDidEnterBackground();
-        else g_GameStateMachine.appWillEnterForeground();
+        if (screen.background()) {
+            g_GameStateMachine.appDidEnterBackground();
+            giveBackMemory();
+        } else g_GameStateMachine.appWillEnterForeground();
     }
     if (!screen.background()) step(std::min(dt, 0.25));  // after a stop the game goes on where it was
     screen.show(stage);
