@@ -279,7 +279,7 @@ static Answer refine(MSG_ID::WS_Hero_Xilian_Req, [](Player& player, const Value&
         countAsSpentOn(player, hero, Growth::Learnt, {pills});
         refineOnce(hero, range);
         player.did("HeroXilian");
-    } while (toTheEnd && !isFull(hero) && player.count(price) >= price.count);
+    } while (toTheEnd && price.count > 0 && !isFull(hero) && player.count(price) >= price.count);
     return {};
 });
 
