@@ -147,7 +147,7 @@ void qoGuide::leadOut(const Lesson& lesson, qoBaseWnd& front, double dt) {
     Ref<Node> way = touchable(front, name);
     if (!way) return wait(lesson, Patience, dt);
     course.waited = 0;
-    pointFinger(*way, [this, way, map = front.name == "WarForce"] {
+    pointFinger(*way, [way, map = front.name == "WarForce"] {
         showGuideWnd();
         if (map) hideWarForce();
         else press(*way);  // a map's own button leads to the list of chapters
