@@ -46,10 +46,12 @@ void leadLegion(Life& life) {
 // ---- The contest for the throne, which ends each Saturday night
 
 static void followRace(Life& life) {
+    constexpr int Day = 24 * 3600;
     Line& line = life.line;
-    Value race = line.ask(MSG_ID::WS_ForKing_GetDetail_Req)["CrossServerForKingMapInfo"];
+    Value detail = line.ask(MSG_ID::WS_ForKing_GetDetail_Req), race = detail["CrossServerForKingMapInfo"];
     if (Value last = line.ask(MSG_ID::WS_ForKing_WinResult_Req)["ServerId"])
         life.months.asked("throne: his server had won the last contest", last == race["SelfServer"]["ServerId"]);
+    if (detail["CrossServerForKingBaseInfo"]["FightEndTm"].real() > double(deviceTime()) + Day) return;  // the next has just begun
     for (Value entry : line.ask(MSG_ID::WS_ForKing_PlayerRankList_Req)["RankList"])
         if (entry["PlayerBaseInfo"]["PlayerId"].num() == line.id())
             life.months.averaged("throne: his rank among its runners", entry["Rank"].num());
