@@ -54,7 +54,7 @@ void qoHeroDetailWnd_Skill::fill() {
     }
     ui.rows("skills")->fill(int(skills.size()), [&](const Layout& row, int i) { showSkill(row, skills[i]); });
     showPoints(0);
-    if (!skills.empty() && skills[0].slot == 1 && obstacleOf(skills[0]).empty()) g_PopTip->show(EPopTip::HeroSkill_Up, *this, {632, 536});
+    if (!skills.empty() && skills[0].slot == 1 && obstacleOf(skills[0]).empty()) g_PopTip->show(EPopTip::HeroSkill_Up, *this, {632, 541});
 }
 
 // What stands in the place of its button.
