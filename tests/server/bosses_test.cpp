@@ -6,6 +6,7 @@
 #include "server/modes/campaign.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
+#include "server/people/foes.h"
 #include "server/people/people.h"
 #include "support/server.h"
 #include "tools/life/Line.h"
@@ -27,12 +28,15 @@ struct Bosses : Served {
         ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({1001, 0, 2002, 0, 2007, 0, 2009, 0, 3008, 0, 0, 0})}});
         line.login();
     }
+    static int strongest() {
+        int id = firstPerson;
+        while (seniorityOf(id) < people - 1) id++;
+        return id;
+    }
     // With the line-up of the best of the people after so many days, in one of a few tries
     bool isBeatenAfter(int days, Value order, CombatStart how) {
         while (daysPlayed() < days) moveClock(86'400'000);
-        int best = firstPerson;
-        while (seniorityOf(best) < people - 1) best++;
-        order.set("SelfFormation", Value::list({personTroop(best)}));
+        order.set("SelfFormation", Value::list({personTroop(strongest())}));
         how.record = order;
         for (int seed = 1; seed <= 3; seed++) {
             order.set("RandomSeed", seed);
@@ -68,6 +72,21 @@ TEST_F(Bosses, TheTopOfTheTowerFallsToALineUpOfAYearAndNotToOneOfAMonth) {
     Value order = ask(MSG_ID::WS_Pata_FightStart_Req, {{"Layer", LastFight}})["BattleInfo"];
     EXPECT_FALSE(isBeatenAfter(30, order, {.type = COMBAT_TYPE_PATA}));
     EXPECT_TRUE(isBeatenAfter(365, order, {.type = COMBAT_TYPE_PATA}));
+}
+
+TEST_F(Bosses, AWeakLineUpBringsNoWeakerFoes) {
+    train(68);
+    celebrate(*player);
+    Value boss = {{"ActId", ask(MSG_ID::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]["ActId"]}};
+    auto foes = [&] {
+        player->today("Tomb").remove("Might");  // as each morning does
+        Value guard = ask(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", 1}})["PlayerTipsInfo"]["PlayerTipsInfo"];
+        Value timed = ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, boss)["BattleInfo"]["EnemyFormation"];
+        return Value::list({guard["FV"], timed, personInfo(neighbourOf(*player))["FV"].real() > provenPower(*player) / 2}).json();
+    };
+    std::string usual = foes();
+    ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})}});
+    EXPECT_EQ(foes(), usual);
 }
 
 TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {

@@ -14,13 +14,12 @@
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/people/people.h"
 #include "server/versus/rank.h"
 #include "worldmap.h"
 #include <algorithm>
 #include <cmath>
-#include <functional>
-#include <numeric>
 
 static constexpr FightMode tombFight{"Tomb"};
 
@@ -96,17 +95,11 @@ static Value unfinishedRaid(Player& player) {
 int server::tombLayersPassed(Player& player) { return raidOf(player)["Passed"].num(); }
 bool server::isTombOver(Player& player) { return !hasFights(raidOf(player)) && !hasResets(player); }
 
-// ---- Guards: a match for the five best heroes with whom he came today, more so with each layer
+// ---- Guards: a match for him as he was at his first look of the day, more so with each layer
 
-static double mightOf(Player& player) {
+static double mightToday(Player& player) {
     Value raid = raidOf(player);
-    if (!raid["Might"]) {
-        std::vector<double> values;
-        for (Value hero : player.data["HeroList"]) values.push_back(infoOf(hero)["FV"].real());
-        std::ranges::stable_sort(values, std::greater());
-        values.resize(5);
-        raid.set("Might", std::accumulate(values.begin(), values.end(), 0.0));
-    }
+    if (!raid["Might"]) raid.set("Might", provenPower(player));
     return raid["Might"].real();
 }
 
@@ -130,7 +123,7 @@ static Value guardOf(Player& player, const Value& ask) {
     Value raid = unfinishedRaid(player);
     int hole = ask["Index"].num();
     if (hole < 1 || hole > BgzHoles || raid["LayerList"][hole - 1]["State"].flag()) refuse(EErrorCode::InvalidId);
-    double wanted = mightOf(player) * bgzLayer(levelOf(raid))["difficultyPower"].real(), power = 0;
+    double wanted = mightToday(player) * bgzLayer(levelOf(raid))["difficultyPower"].real(), power = 0;
     int person = personOfPower(wanted, 3 * serverDay() + levelOf(raid) * BgzHoles + hole);
     int level = qoPlayerUpgradeTable.maxLevel();
     Value heroes = troopAt(person, level, power), tips = tipsOf(person);

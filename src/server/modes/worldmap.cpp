@@ -13,6 +13,7 @@
 #include "server/legion/legions.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/people/people.h"
 #include <algorithm>
 
@@ -47,7 +48,6 @@ static int personNear(int level) {
         if (apart(person) <= Near) near.push_back(person);
     return apart(best) <= Near || near.empty() ? best : near[size_t(best) % near.size()];
 }
-int server::neighbourOf(Player& player) { return personOfPower(std::max(player.data["Formation"]["FV"].real(), 1.0), roll(1, people)); }
 
 static int studied(Player& player, int tech) { return player.list("TechList").find("TechId", tech)["Level"].num(); }
 

@@ -7,6 +7,7 @@
 #include "server/legion/legions.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/people/others.h"
 #include "server/social/friends.h"
 #include <algorithm>
@@ -52,11 +53,11 @@ static Value hire(Player& player, Activity act, int mate) {
     return troopOf(mate);
 }
 
-// He is a match for the player's line-up, whatever that is worth, and tougher each time that he rises again.
+// He is a match for the player, whatever that is worth, and tougher each time that he rises again.
 static Value bossFor(Player& player, const Activity& act) {
     auto& kind = qoHeroTable[act.record()["BossId"].num()];
     double usual = 5.0 * fightValueOf(attributesOf(kind, gradeAt(kind, player.level())));
-    Value foes = wave({{kind.id, player.level(), 5, std::max(player.show("Formation")["FV"].real() / std::max(usual, 1.0), 0.2), true}});
+    Value foes = wave({{kind.id, player.level(), 5, std::max(provenPower(player) / std::max(usual, 1.0), 0.2), true}});
     Value attrs = foes["HeroList"][0]["HeroAttr"], grown = Value::list();
     double health = act.plan["Health"].real() * (1 + 0.2 * act.kept["Kills"].num());
     for (Value attr : attrs) grown.add(attr[0].num() == EAttrType::HP ? attrEntry(EAttrType::HP, int(attr[2].real() * health)) : attr);
