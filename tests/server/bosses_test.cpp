@@ -11,6 +11,7 @@
 #include "support/server.h"
 #include "tools/life/Line.h"
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -105,6 +106,28 @@ TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
         EXPECT_EQ(boss["LeftHpPercent"], Value(0)) << boss["BossTitle"].text();
     }
     EXPECT_EQ(line.battles[MSG_ID::WS_ActivityGm_ForceFightResult_Req].won, 2);
+}
+
+TEST_F(Bosses, WhoComesAlongAgainstATimedBossFightsAndHelps) {
+    train(68);
+    celebrate(*player);
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    std::vector<int> mates = peopleOf(legionOf(player->id()));
+    std::ranges::sort(mates, {}, [&](int mate) { return std::abs(std::log(personInfo(mate)["FV"].real() / provenPower(*player))); });
+    for (Value boss : line.ask(MSG_ID::WS_ActivityGm_GetData_Req)["LimitTimeForce"]) {
+        auto woundedBy = [&](const Value& team) {
+            double before = boss["LeftHpPercent"].real();
+            Value fight = {{"ActId", boss["ActId"]}, {"TeamList", team}};
+            line.fight(line.ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, fight),
+                       {.type = COMBAT_TYPE_GMTIMEFORCE, .bossHpPercent = before}, MSG_ID::WS_ActivityGm_ForceFightResult_Req,
+                       {{"ActId", boss["ActId"]}});
+            boss = line.settlement["LimitTimeForce"].find("ActId", boss["ActId"]);
+            return before - boss["LeftHpPercent"].real();
+        };
+        double alone = woundedBy(Value::list());
+        EXPECT_GT(woundedBy(Value::list({mates.at(0), mates.at(1)})), 1.2 * alone) << boss["BossTitle"].text();
+        EXPECT_EQ(line.lineups, 3) << boss["BossTitle"].text();
+    }
 }
 
 // He gives nothing, is only as strong as the best of its people, and fights only until the newest boss has fallen once.
