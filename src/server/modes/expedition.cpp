@@ -162,7 +162,9 @@ static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Valu
     std::vector<Foe> foes;
     for (Value hero : guard["HeroList"])
         foes.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), guard["Strength"].real()});
-    Value order = battle(player, {lineup(player)}, {wave(foes)}, guard["PlayerTipsInfo"]);
+    Value troop = wave(foes);
+    troop.set("BattleGod", personTroop(guard["PlayerTipsInfo"]["PlayerId"].num())["BattleGod"]);
+    Value order = battle(player, {lineup(player)}, {troop}, guard["PlayerTipsInfo"]);
     grow(raid, "DayFightCnt");
     raid.set("Hole", ask["Index"].num());  // gone when a morning, a reset or a sweep comes before the result
     tombFight.open(player, order);
