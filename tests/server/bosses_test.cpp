@@ -1,9 +1,11 @@
 // Whoever stands in the player's way can be beaten by a line-up that he can have.
 #include "rules/common/keyed.h"
+#include "rules/worldmap/qoWorldTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
 #include "server/legion/legionHall.h"
 #include "server/modes/campaign.h"
+#include "server/modes/worldmap.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/foes.h"
@@ -88,6 +90,31 @@ TEST_F(Bosses, AWeakLineUpBringsNoWeakerFoes) {
     std::string usual = foes();
     ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})}});
     EXPECT_EQ(foes(), usual);
+}
+
+// But never the farm to which the tutorial leads.
+TEST_F(Bosses, SomeOfThoseWhoTakeALandBackFromHimHoldItAgainstHisLike) {
+    constexpr int Farm = 20;
+    const int like = strongest();
+    train(68);
+    player->gain({ECommonAwardType::Food, 0, 10'000'000});
+    player->list("TechList").find("TechId", SCOUTING_TECH).set("Level", 16);
+    player->own("Formation").set("BestFV", personInfo(like)["FV"]);
+    life::Tally fights;
+    for (auto& land : qoWorldNodeTable) {
+        if (land.nodeType != EWorldNodeType::ResNode) continue;
+        Value named = {{"NodeId", land.id}};
+        if (land.needFood) ask(MSG_ID::WS_World_Unlock_Req, named);
+        player->own("WorldTaken").set(std::to_string(land.id), 1);
+        ask(MSG_ID::WS_WorldRes_Refresh_Req, named);
+        Value started = ask(MSG_ID::WS_WorldRes_FightStart_Req, named);
+        started["BattleInfo"].set("SelfFormation", Value::list({personTroop(like)}));
+        bool won = line.fight(started, {.type = COMBAT_TYPE_OCCUPY_PLAYER}, MSG_ID::WS_WorldRes_FightResult_Req, named);
+        if (land.id == Farm) EXPECT_TRUE(won);
+        else fights.count(won);
+    }
+    EXPECT_GT(fights.won, fights.lost);
+    EXPECT_GT(fights.lost, 0);
 }
 
 TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
