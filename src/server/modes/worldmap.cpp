@@ -360,7 +360,7 @@ int server::worldFightResult(Player& player, const Value& result, const Value& w
 }
 
 static std::vector<Foe> guardsOf(const Value& seen) {
-    constexpr double Untrained = 0.7, Handicap = 1.2;  // they have no equipment, god weapon or temple
+    constexpr double Untrained = 0.7, Handicap = 1.3;  // they have no equipment, god weapon or temple
     std::vector<Foe> guards;
     double worth = 0, power = seen["Power"].real();
     for (auto& guard : qoWorldNodeTable.getWorldNpcList(idOf(seen))) {
