@@ -1310,7 +1310,7 @@ TEST_F(Warlord, APursuitCarriesHisServerOnAndMoreCanBeBought) {
     askForKing();
     showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
-    player->data["Formation"].set("FV", 1);  // his rivals are about as strong, and he is to win
+    player->data["Formation"].set("BestFV", 1);  // his rivals are about as strong, and he is to win
     int miles = kLegionDisputeHandler->forKingMapInfo["SelfServer"]["Distance"].num();
     g_CombatSystem.combatSceneId = 8;
     tap("fight");
@@ -1338,7 +1338,7 @@ TEST_F(Warlord, SomeTapsOnTheWayBackFromAPursuitBeginNoOther) {
     askForKing();
     showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
-    player->data["Formation"].set("FV", 1);  // so that he wins
+    player->data["Formation"].set("BestFV", 1);  // so that he wins
     tap("fight");
     ASSERT_TRUE(settlement("BalanceWin"));
     for (int i = 0; i < 3; i++, pass(0.3)) stage.tap({1300, 60});
@@ -1480,7 +1480,7 @@ TEST_F(Warlord, WhoComesFromHisLastPursuitHearsWhoHasWonThisRace) {
     askForKing();
     showForKingWnd();
     ASSERT_TRUE(until("ForKing"));
-    player->data["Formation"].set("FV", 1);
+    player->data["Formation"].set("BestFV", 1);
     tap("fight");
     ASSERT_TRUE(settlement("BalanceWin"));
     skip(secondsUntil(forKingBaseInfo()["FightEndTm"]) + 61);

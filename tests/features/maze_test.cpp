@@ -110,6 +110,7 @@ struct Village : Played {
         for (Value hero : player->data["HeroList"])
             for (auto [field, grade] : {std::pair("Level", level), {"Quality", 1 + level / 5}, {"Star", 1 + level / 20}})
                 hero["HeroBaseInfo"].set(field, grade);
+        player->data["Formation"].set("BestFV", 0);  // as if he had never been stronger
         player->hear(MSG_ID::WS_Common_HeartBeat_Req, Value::record());
         login();
     }

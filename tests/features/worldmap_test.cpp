@@ -894,8 +894,10 @@ TEST_F(Realm, HuntsTheBossAndClaimsHisReward) {
     EXPECT_GT(std::stod(damage), 0);
     EXPECT_EQ(text("fights"), "可挑战次数:5/5");
     tap("btnAgain");
-    ASSERT_TRUE(until("WorldBossInspire"));  // it lasted for one fight
+    ASSERT_TRUE(until("Embattle"));
+    EXPECT_TRUE(shows("inspired"));  // for as long as the boss stands
     tap("close");
+    ASSERT_TRUE(until("WorldBoss"));
     EXPECT_EQ(text("damage"), damage);
     tap("btnRank");
     ASSERT_TRUE(until("WorldBossRank"));

@@ -1,15 +1,19 @@
 // Whoever stands in the player's way can be beaten by a line-up that he can have.
 #include "rules/common/keyed.h"
+#include "rules/worldmap/qoWorldTables.h"
 #include "server/heroes/heroes.h"
 #include "server/host/calendar.h"
 #include "server/legion/legionHall.h"
 #include "server/modes/campaign.h"
+#include "server/modes/worldmap.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
+#include "server/people/foes.h"
 #include "server/people/people.h"
 #include "support/server.h"
 #include "tools/life/Line.h"
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -27,12 +31,15 @@ struct Bosses : Served {
         ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({1001, 0, 2002, 0, 2007, 0, 2009, 0, 3008, 0, 0, 0})}});
         line.login();
     }
+    static int strongest() {
+        int id = firstPerson;
+        while (seniorityOf(id) < people - 1) id++;
+        return id;
+    }
     // With the line-up of the best of the people after so many days, in one of a few tries
     bool isBeatenAfter(int days, Value order, CombatStart how) {
         while (daysPlayed() < days) moveClock(86'400'000);
-        int best = firstPerson;
-        while (seniorityOf(best) < people - 1) best++;
-        order.set("SelfFormation", Value::list({personTroop(best)}));
+        order.set("SelfFormation", Value::list({personTroop(strongest())}));
         how.record = order;
         for (int seed = 1; seed <= 3; seed++) {
             order.set("RandomSeed", seed);
@@ -70,6 +77,46 @@ TEST_F(Bosses, TheTopOfTheTowerFallsToALineUpOfAYearAndNotToOneOfAMonth) {
     EXPECT_TRUE(isBeatenAfter(365, order, {.type = COMBAT_TYPE_PATA}));
 }
 
+TEST_F(Bosses, AWeakLineUpBringsNoWeakerFoes) {
+    train(68);
+    celebrate(*player);
+    Value boss = {{"ActId", ask(MSG_ID::WS_ActivityGm_GetData_Req)["LimitTimeForce"][0]["ActId"]}};
+    auto foes = [&] {
+        player->today("Tomb").remove("Might");  // as each morning does
+        Value guard = ask(MSG_ID::WS_Bgz_GetBossInfo_Req, {{"Index", 1}})["PlayerTipsInfo"]["PlayerTipsInfo"];
+        Value timed = ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, boss)["BattleInfo"]["EnemyFormation"];
+        return Value::list({guard["FV"], timed, personInfo(neighbourOf(*player))["FV"].real() > provenPower(*player) / 2}).json();
+    };
+    std::string usual = foes();
+    ask(MSG_ID::WS_Formation_Save_Req, {{"Layout", Value::list({0, firstHero, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0})}});
+    EXPECT_EQ(foes(), usual);
+}
+
+// But never the farm to which the tutorial leads.
+TEST_F(Bosses, SomeOfThoseWhoTakeALandBackFromHimHoldItAgainstHisLike) {
+    constexpr int Farm = 20;
+    const int like = strongest();
+    train(68);
+    player->gain({ECommonAwardType::Food, 0, 10'000'000});
+    player->list("TechList").find("TechId", SCOUTING_TECH).set("Level", 16);
+    player->own("Formation").set("BestFV", personInfo(like)["FV"]);
+    life::Tally fights;
+    for (auto& land : qoWorldNodeTable) {
+        if (land.nodeType != EWorldNodeType::ResNode) continue;
+        Value named = {{"NodeId", land.id}};
+        if (land.needFood) ask(MSG_ID::WS_World_Unlock_Req, named);
+        player->own("WorldTaken").set(std::to_string(land.id), 1);
+        ask(MSG_ID::WS_WorldRes_Refresh_Req, named);
+        Value started = ask(MSG_ID::WS_WorldRes_FightStart_Req, named);
+        started["BattleInfo"].set("SelfFormation", Value::list({personTroop(like)}));
+        bool won = line.fight(started, {.type = COMBAT_TYPE_OCCUPY_PLAYER}, MSG_ID::WS_WorldRes_FightResult_Req, named);
+        if (land.id == Farm) EXPECT_TRUE(won);
+        else fights.count(won);
+    }
+    EXPECT_GT(fights.won, fights.lost);
+    EXPECT_GT(fights.lost, 0);
+}
+
 TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
     constexpr int Week = 7;
     train(68);
@@ -86,6 +133,28 @@ TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
         EXPECT_EQ(boss["LeftHpPercent"], Value(0)) << boss["BossTitle"].text();
     }
     EXPECT_EQ(line.battles[MSG_ID::WS_ActivityGm_ForceFightResult_Req].won, 2);
+}
+
+TEST_F(Bosses, WhoComesAlongAgainstATimedBossFightsAndHelps) {
+    train(68);
+    celebrate(*player);
+    ask(MSG_ID::WS_Legion_JoinQuick_Req);
+    std::vector<int> mates = peopleOf(legionOf(player->id()));
+    std::ranges::sort(mates, {}, [&](int mate) { return std::abs(std::log(personInfo(mate)["FV"].real() / provenPower(*player))); });
+    for (Value boss : line.ask(MSG_ID::WS_ActivityGm_GetData_Req)["LimitTimeForce"]) {
+        auto woundedBy = [&](const Value& team) {
+            double before = boss["LeftHpPercent"].real();
+            Value fight = {{"ActId", boss["ActId"]}, {"TeamList", team}};
+            line.fight(line.ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, fight),
+                       {.type = COMBAT_TYPE_GMTIMEFORCE, .bossHpPercent = before}, MSG_ID::WS_ActivityGm_ForceFightResult_Req,
+                       {{"ActId", boss["ActId"]}});
+            boss = line.settlement["LimitTimeForce"].find("ActId", boss["ActId"]);
+            return before - boss["LeftHpPercent"].real();
+        };
+        double alone = woundedBy(Value::list());
+        EXPECT_GT(woundedBy(Value::list({mates.at(0), mates.at(1)})), 1.2 * alone) << boss["BossTitle"].text();
+        EXPECT_EQ(line.lineups, 3) << boss["BossTitle"].text();
+    }
 }
 
 // He gives nothing, is only as strong as the best of its people, and fights only until the newest boss has fallen once.

@@ -269,7 +269,7 @@ TEST_F(Calendar, WhatTheWorldBossHasNotWaitedForIsPaidBack) {
     ask(*other, M::WS_WorldBoss_GetInfo_Req);
     for (auto [field, value] : {std::pair("FightCount", 0.0), {"FightCntCD", serverTime() + Hour}})
         other->data["WorldBoss"].set(field, value);
-    ask(*other, M::WS_WorldBoss_BuyFightTimes_Req);
+    for (M buy : {M::WS_WorldBoss_Inspire_Req, M::WS_WorldBoss_BuyFightTimes_Req}) ask(*other, buy);
     Value order = ask(*other, M::WS_WorldBoss_StartFight_Req)["BattleInfo"];
     finish(*other, M::WS_WorldBoss_FightResult_Req,
            {{"HpPercent", 100}, {"HurtHp", 1e9}, {"RandomSeed", order["RandomSeed"]}, {"FightCount", 0}});

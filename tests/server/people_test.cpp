@@ -64,6 +64,8 @@ TEST_F(People, WhateverTheyGuardTheyAreAboutAsStrongAsElsewhere) {
         EXPECT_TRUE(share > 0.5 && share < 2) << personName(id) << " " << share;
     }
     EXPECT_EQ(guards.size(), 5);
+    Value met = ask(MSG_ID::WS_Bgz_FightStart_Req, {{"Index", 1}})["BattleInfo"];
+    EXPECT_EQ(met["EnemyFormation"][0]["BattleGod"].json(), personTroop(met["EnemyBaseInfo"][0]["PlayerId"].num())["BattleGod"].json());
 
     ask(MSG_ID::WS_Pata_GetInfo_Req);
     for (int layer : {31, 61, 91}) {

@@ -541,7 +541,7 @@ TEST(TreasureHunts, BringForEachMapWhatTheyBringInTheFirstChapter) {
 TEST(Lanterns, HideMoreWhereOneHasToFightForIt) {
     Prices prices;
     auto worth = [&](const char* find) { return prices.ofDraw(worldSettings("special")[find]["itemBox"][0][0].num()); };
-    EXPECT_GT(worth("horseCar"), worth("awardBox"));
+    EXPECT_GT(worth("horseCar"), 2 * worth("awardBox"));  // he loses some of the fights, and each takes minutes
 }
 
 TEST(Shops, AskLessForTheLesserThing) {

@@ -65,6 +65,7 @@ struct Fought : Fighting {
         hero.set("Level", level);
         hero.set("Quality", quality);
         hero.set("Star", star);
+        player->data["Formation"].set("BestFV", 0);  // as if he had never been stronger
         login();
     }
     void weaken() { train(1, 1, 1); }

@@ -100,6 +100,7 @@ static void raidTomb(Life& life) {
         int layer = tomb["CurLevel"].num();
         bool fell = line.fight(started, {.type = COMBAT_TYPE_YUANZHENG}, MSG_ID::WS_Bgz_FightResult_Req);
         if (std::exchange(deepest, layer) != layer) won = fell;
+        if (layer == BgzLayers) life.months.asked("tomb: a guard of the last layer falls", fell);
         tomb = line.settlement["BgzInfo"];
         if (tomb["State"].flag()) line.ask(MSG_ID::WS_Bgz_GetAward_Req);
     }

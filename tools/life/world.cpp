@@ -19,9 +19,10 @@ static void scout(Line& line, const Value& realm) {
 }
 
 static void holdStores(Line& line, const Value& realm) {
+    constexpr int Daring = 5;  // in levels
     for (Value seen : realm["ViewNodeList"]) {
         Value node = {{"NodeId", seen["NodeId"]}};
-        if (seen["NpcLevel"].num() <= line.level())
+        if (seen["NpcLevel"].num() <= line.level() + Daring)
             line.fight(line.ask(MSG_ID::WS_WorldRes_FightStart_Req, node), {.type = COMBAT_TYPE_OCCUPY_PLAYER},
                        MSG_ID::WS_WorldRes_FightResult_Req, node);
     }

@@ -9,10 +9,10 @@
 #include "server/host/areas.h"
 #include "server/host/locks.h"
 #include "server/host/weights.h"
-#include "server/modes/worldmap.h"
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cmath>

@@ -14,13 +14,12 @@
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/people/people.h"
 #include "server/versus/rank.h"
 #include "worldmap.h"
 #include <algorithm>
 #include <cmath>
-#include <functional>
-#include <numeric>
 
 static constexpr FightMode tombFight{"Tomb"};
 
@@ -96,17 +95,11 @@ static Value unfinishedRaid(Player& player) {
 int server::tombLayersPassed(Player& player) { return raidOf(player)["Passed"].num(); }
 bool server::isTombOver(Player& player) { return !hasFights(raidOf(player)) && !hasResets(player); }
 
-// ---- Guards: a match for the five best heroes with whom he came today, more so with each layer
+// ---- Guards: a match for him as he was at his first look of the day, more so with each layer
 
-static double mightOf(Player& player) {
+static double mightToday(Player& player) {
     Value raid = raidOf(player);
-    if (!raid["Might"]) {
-        std::vector<double> values;
-        for (Value hero : player.data["HeroList"]) values.push_back(infoOf(hero)["FV"].real());
-        std::ranges::stable_sort(values, std::greater());
-        values.resize(5);
-        raid.set("Might", std::accumulate(values.begin(), values.end(), 0.0));
-    }
+    if (!raid["Might"]) raid.set("Might", provenPower(player));
     return raid["Might"].real();
 }
 
@@ -130,7 +123,7 @@ static Value guardOf(Player& player, const Value& ask) {
     Value raid = unfinishedRaid(player);
     int hole = ask["Index"].num();
     if (hole < 1 || hole > BgzHoles || raid["LayerList"][hole - 1]["State"].flag()) refuse(EErrorCode::InvalidId);
-    double wanted = mightOf(player) * bgzLayer(levelOf(raid))["difficultyPower"].real(), power = 0;
+    double wanted = mightToday(player) * bgzLayer(levelOf(raid))["difficultyPower"].real(), power = 0;
     int person = personOfPower(wanted, 3 * serverDay() + levelOf(raid) * BgzHoles + hole);
     int level = qoPlayerUpgradeTable.maxLevel();
     Value heroes = troopAt(person, level, power), tips = tipsOf(person);
@@ -169,7 +162,9 @@ static Answer start(MSG_ID::WS_Bgz_FightStart_Req, [](Player& player, const Valu
     std::vector<Foe> foes;
     for (Value hero : guard["HeroList"])
         foes.push_back({hero["TemplateId"].num(), hero["Level"].num(), hero["Index"].num(), guard["Strength"].real()});
-    Value order = battle(player, {lineup(player)}, {wave(foes)}, guard["PlayerTipsInfo"]);
+    Value troop = wave(foes);
+    troop.set("BattleGod", personTroop(guard["PlayerTipsInfo"]["PlayerId"].num())["BattleGod"]);
+    Value order = battle(player, {lineup(player)}, {troop}, guard["PlayerTipsInfo"]);
     grow(raid, "DayFightCnt");
     raid.set("Hole", ask["Index"].num());  // gone when a morning, a reset or a sweep comes before the result
     tombFight.open(player, order);

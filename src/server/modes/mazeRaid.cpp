@@ -8,6 +8,7 @@
 #include "server/people/battles.h"
 #include "server/people/contests.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/people/others.h"
 #include <algorithm>
 #include <cmath>
@@ -145,7 +146,7 @@ Value Walk::told(Value answer) {
 // How far a village is from a match, in population, as the difficulty bounds it, and in the strength of its guards.
 static double misfit(Player& player, const qoMazeLevelRecord& level, int id) {
     double size = double(populationOf(id)) / villageOf(player)["Score"].num(), usual = 0.8 + 0.1 * level.index;
-    double might = std::max(summaryOf(id)["FV"].real(), 1.0) / std::max(player.show("Formation")["FV"].real(), 1.0);
+    double might = std::max(summaryOf(id)["FV"].real(), 1.0) / provenPower(player);
     return std::abs(std::log(size / std::clamp(size, level.matchLower, level.matchUpper))) + 2 * std::abs(std::log(might / usual));
 }
 

@@ -110,6 +110,9 @@ static std::vector<Award> awardsFor(const Hunt& hunt, int player) {
 
 // ---- A player's part in it
 
+// His inspiration lasts for the day's boss. Once he has fought with it, it isn't paid back.
+enum Inspiration { Fresh = 1, Proven };
+
 static int mostFights() { return bossSettings()["fightCount"].num(); }
 
 static Value standingOf(Player& player) {
@@ -143,11 +146,11 @@ static void payForFight(Player& player, Value own, int diamonds) {
 static Due unused(
     [](Player& player) {
         Value own = player.data["WorldBoss"];
-        return own["Inspired"] || own["Paid"].size() ? Hunt(own["Day"].num()).over() : Never;
+        return own["Inspired"].num() == Fresh || own["Paid"].size() ? Hunt(own["Day"].num()).over() : Never;
     },
     [](Player& player) {
         Value own = player.data["WorldBoss"];
-        int diamonds = own["Inspired"] ? bossSettings()["InspireCostDiamond"].num() : 0;
+        int diamonds = own["Inspired"].num() == Fresh ? bossSettings()["InspireCostDiamond"].num() : 0;
         for (Value price : own["Paid"]) diamonds += price.num();
         for (auto* bought : {"Inspired", "Paid"}) own.remove(bought);
         sendMail(player, "世界首领费用返还", "世界首领已经离去。主公尚未用上的鼓舞与挑战次数，所费钻石如数奉还。",
@@ -219,8 +222,10 @@ static Watch watched({.fetch = MSG_ID::WS_WorldBoss_GetInfo_Req,
 
 static Answer inspire(MSG_ID::WS_WorldBoss_Inspire_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);
-    if (!own["Inspired"]) player.pay({Type::Diamond, 0, bossSettings()["InspireCostDiamond"].num()});
-    own.set("Inspired", 1);
+    if (!own["Inspired"]) {
+        player.pay({Type::Diamond, 0, bossSettings()["InspireCostDiamond"].num()});
+        own.set("Inspired", Fresh);
+    }
     return stateOf(player);
 });
 
@@ -244,12 +249,13 @@ static Answer hurry(MSG_ID::WS_WorldBoss_ClearCD_Req, [](Player& player, const V
 static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player), troop = lineup(player);
     if (own["FightCount"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
-    if (own["Inspired"])
+    if (own["Inspired"]) {
         for (Value buff : bossSettings()["buffList"]) troop["BuffList"].add(buff["id"]);
+        own.set("Inspired", Proven);
+    }
     Value order = battle(player, {troop}, {wave({{.templateId = Hunt(today()).boss(), .level = player.level(), .cell = 5, .boss = true}})});
     grow(own, "FightCount", -1);
     if (!own["FightCntCD"].flag() && own["FightCount"].num() < mostFights()) own.set("FightCntCD", restedAt());
-    own.remove("Inspired");
     if (own["Paid"].size() > own["FightCount"].num()) own["Paid"].remove(0);
     bossFight.open(player, order, {{"Day", today()}});
     return bossFight.tellAgain(player, {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}});

@@ -7,6 +7,7 @@
 #include "server/heroes/heroes.h"
 #include "server/host/locks.h"
 #include "server/people/battles.h"
+#include "server/people/foes.h"
 #include "server/people/people.h"
 #include "worldmap.h"
 #include <algorithm>

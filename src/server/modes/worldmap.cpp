@@ -13,6 +13,7 @@
 #include "server/legion/legions.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/people/people.h"
 #include <algorithm>
 
@@ -47,7 +48,6 @@ static int personNear(int level) {
         if (apart(person) <= Near) near.push_back(person);
     return apart(best) <= Near || near.empty() ? best : near[size_t(best) % near.size()];
 }
-int server::neighbourOf(Player& player) { return personOfPower(std::max(player.data["Formation"]["FV"].real(), 1.0), roll(1, people)); }
 
 static int studied(Player& player, int tech) { return player.list("TechList").find("TechId", tech)["Level"].num(); }
 
@@ -77,20 +77,43 @@ static Morning legionsOfHolders([](Player& player) {  // they join and leave the
             if (personName(id) == seen["PlayerName"].text()) nameLegion(seen, id);
 });
 
-// Guards are stronger the further out they stand, and a level more for each time that he has taken the place.
+namespace {
+struct Holder {
+    int person, level;
+    double power = 0;  // that his guards are a match for; 0: what their level is worth
+};
+}
+
+// Guards are stronger the further out they stand.
 // Who comes instead of others is weaker, as far as he can be: he was asked for because they were too strong.
-static void seatOpponent(Player& player, Value seen) {
-    auto& site = qoWorldNodeTable[idOf(seen)];
-    int usual = 6 + 5 * site.needTechLevel + site.npcId / 100 * 2 + player.own("WorldTaken")[site.id].num();
-    int holder = personNear(usual);
-    for (int other = 0; seen["PlayerName"].text() == personName(holder); other++)
+static Holder settlerOf(const Site& site, const Value& before) {
+    int usual = 6 + 5 * site.needTechLevel + site.npcId / 100 * 2, holder = personNear(usual), last = before["NpcLevel"].num();
+    for (int other = 0; before["PlayerName"].text() == personName(holder); other++)
         holder = personOfLevel(usual, other);  // he has paid for it
-    Value person = personInfo(holder), taunts = worldSettings("res")["tauntList"];
+    return {holder, usual + roll(-2, last ? std::clamp(last - usual - 1, -2, 2) : 2)};
+}
+
+// Who has taken a place back from him is about as strong as he is, and who comes instead weaker.
+static Holder raiderOf(Player& player, const Value& before) {
+    constexpr double Weakest = 0.8, Strongest = 1.15;
+    double power = provenPower(player) * std::lerp(Weakest, Strongest, roll(0, 100) / 100.0);
+    if (double last = before["Power"].real()) power = std::min(power, 0.9 * last);
+    int draw = roll(1, people);
+    while (before["PlayerName"].text() == personName(personOfPower(power, draw))) draw++;
+    return {personOfPower(power, draw), personLevel(personOfPower(power, 0)), power};
+}
+
+static void seatOpponent(Player& player, Value seen) {
+    constexpr int TutorialsFarm = 20;
+    auto& site = qoWorldNodeTable[idOf(seen)];
+    bool wasHis = player.own("WorldTaken")[site.id].flag() && site.id != TutorialsFarm;
+    Holder holder = wasHis ? raiderOf(player, seen) : settlerOf(site, seen);
+    Value person = personInfo(holder.person), taunts = worldSettings("res")["tauntList"];
     for (auto* field : {"HeadId", "HeadBorderId"}) seen.set(field, person[field]);
     seen.set("PlayerName", person["RoleName"]);
-    nameLegion(seen, holder);
-    int before = seen["NpcLevel"].num(), most = before ? std::clamp(before - usual - 1, -2, 2) : 2;
-    seen.set("NpcLevel", std::min(usual + roll(-2, most), MAX_ROLE_LEVEL));
+    nameLegion(seen, holder.person);
+    seen.set("NpcLevel", std::min(holder.level, MAX_ROLE_LEVEL));
+    seen.set("Power", holder.power);
     seen.set("Taunt", taunts[roll(0, taunts.size() - 1)]);
 }
 
@@ -336,24 +359,33 @@ int server::worldFightResult(Player& player, const Value& result, const Value& w
     return fight["Stars"].num();
 }
 
+static std::vector<Foe> guardsOf(const Value& seen) {
+    constexpr double Untrained = 0.7, Handicap = 1.3;  // they have no equipment, god weapon or temple
+    std::vector<Foe> guards;
+    double worth = 0, power = seen["Power"].real();
+    for (auto& guard : qoWorldNodeTable.getWorldNpcList(idOf(seen))) {
+        guards.push_back({guard.templateId, seen["NpcLevel"].num(), guard.formationIndex, 1, guard.boss == 1});
+        worth += worthOf(guards.back());
+    }
+    for (auto& guard : guards) guard.strength = power ? strengthFor(Handicap * power / worth) : Untrained;
+    return guards;
+}
+
 static Answer attack(MSG_ID::WS_WorldRes_FightStart_Req, [](Player& player, const Value& ask) -> Value {
-    constexpr double GuardStrength = 0.7;  // they have no equipment, and stand for anybody
     Value seen = entryOf(player, "ViewNodeList", ask);
     int node = idOf(seen);
     player.pay({Type::Food, 0, qoWorldNodeTable[node].fightneedFood});
-    std::vector<Foe> guards;
-    int power = 0;
-    for (auto& guard : qoWorldNodeTable.getWorldNpcList(node)) {
-        guards.push_back({guard.templateId, seen["NpcLevel"].num(), guard.formationIndex, GuardStrength, guard.boss == 1});
-        power += worthOf(guards.back());
-    }
+    auto guards = guardsOf(seen);
+    double power = seen["Power"].real();
+    if (!power)
+        for (auto& guard : guards) power += worthOf(guard);
     Value holder = {
         {"PlayerId", 0},
         {"RoleName", seen["PlayerName"]},
         {"Level", seen["NpcLevel"]},
         {"HeadId", seen["HeadId"]},
         {"HeadBorderId", seen["HeadBorderId"]},
-        {"FV", power}};
+        {"FV", int(power)}};
     return {{"NodeId", node}, {"BattleInfo", worldFight(player, node, wave(guards), holder)}};
 });
 

@@ -10,7 +10,6 @@ void explore(Player& player);             // as if he had played for long: lands
 
 bool hasNode(const Value& list, int node);  // of a list of ids, or of entries with a NodeId
 void dropNode(const Value& list, int node);
-int neighbourOf(Player& player);  // one of the people, about as strong as he is
 
 Value worldFight(Player& player, int node, const Value& foes, const Value& enemy);  // its BattleInfo
 // its stars; refuses unless it was started at a node of that list

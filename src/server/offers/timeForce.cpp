@@ -7,6 +7,7 @@
 #include "server/legion/legions.h"
 #include "server/people/battles.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/people/others.h"
 #include "server/social/friends.h"
 #include <algorithm>
@@ -52,15 +53,14 @@ static Value hire(Player& player, Activity act, int mate) {
     return troopOf(mate);
 }
 
-// He is a match for the player's line-up, whatever that is worth, and tougher each time that he rises again.
-static Value bossFor(Player& player, const Activity& act) {
+// He is a match for the strongest line-up that comes, and tougher each time that he rises again.
+static Value bossFor(Player& player, const Activity& act, const Value& mates) {
     auto& kind = qoHeroTable[act.record()["BossId"].num()];
-    double usual = 5.0 * fightValueOf(attributesOf(kind, gradeAt(kind, player.level())));
-    Value foes = wave({{kind.id, player.level(), 5, std::max(player.show("Formation")["FV"].real() / std::max(usual, 1.0), 0.2), true}});
-    Value attrs = foes["HeroList"][0]["HeroAttr"], grown = Value::list();
-    double health = act.plan["Health"].real() * (1 + 0.2 * act.kept["Kills"].num());
-    for (Value attr : attrs) grown.add(attr[0].num() == EAttrType::HP ? attrEntry(EAttrType::HP, int(attr[2].real() * health)) : attr);
-    foes["HeroList"][0].set("HeroAttr", grown);
+    double power = provenPower(player), usual = 5.0 * fightValueOf(attributesOf(kind, gradeAt(kind, player.level())));
+    for (Value mate : mates) power = std::max(power, summaryOf(mate.num())["FV"].real());
+    Value foes = wave({{kind.id, player.level(), 5, std::max(power / std::max(usual, 1.0), 0.2), true}}), he = foes["HeroList"][0];
+    for (int attack : {EAttrType::PhysicAttack, EAttrType::MagicAttack}) scale(he, attack, attack, act.plan["Attack"].real());
+    scale(he, EAttrType::HP, EAttrType::HP, act.plan["Health"].real() * (1 + 0.2 * act.kept["Kills"].num()));
     return foes;
 }
 
@@ -74,7 +74,7 @@ static Answer start(M::WS_ActivityGm_ForceFightStart_Req, [](Player& player, con
         own.push_back(hire(player, act, mate.num()));
         team.add(mate.num());
     }
-    Value order = battle(player, own, {bossFor(player, act)});
+    Value order = battle(player, own, {bossFor(player, act, team)});
     grow(act.today, "Fights");
     bossFight.open(player, order, {{"ActId", act.id}, {"Spoils", act.plan["Spoils"]}});
     return bossFight.tellAgain(player, {{"ActId", act.id}, {"TeamList", team}, {"BattleInfo", order}});

@@ -18,6 +18,7 @@
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
+#include "server/people/foes.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include <algorithm>
@@ -383,7 +384,7 @@ static std::string outcomeText(int opponent, bool won) {
 // People about as strong as he is. Each holds the office that he has everywhere, as far as it is near the player's.
 static Value drawRivals(Player& player, int count) {
     constexpr int nearest = 10;
-    auto ids = peopleBy([own = player.data["Formation"]["FV"].real()](double power) { return std::abs(power - own); });
+    auto ids = peopleBy([own = provenPower(player)](double power) { return std::abs(power - own); });
     Value rivals = Value::list();
     for (int i = 0; i < count; i++) {
         std::swap(ids[size_t(i)], ids[size_t(roll(i, nearest - 1))]);
