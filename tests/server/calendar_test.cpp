@@ -276,6 +276,8 @@ TEST_F(Calendar, WhatTheWorldBossHasNotWaitedForIsPaidBack) {
     EXPECT_EQ(hear(*player, M::WS_WorldBoss_StartFight_Req)["RetCode"].num(), EErrorCode::NotOpen);
     EXPECT_EQ(letter(*player, "世界首领费用返还")["AwardList"][0]["Count"].num(), 150);
     EXPECT_FALSE(letter(*other, "世界首领费用返还"));
+    EXPECT_EQ(player->done("SpendDiamond"), 0);
+    EXPECT_EQ(other->done("SpendDiamond"), 100);
 
     for (int days = 0; days < 60; days += 15) {  // and the hunter's own reward waits for him, however long he is away
         wait(15 * Day);

@@ -298,6 +298,24 @@ TEST_F(Occasions, AttemptsBoughtAndNotUsedArePaidBackInTheMorning) {
     EXPECT_EQ(std::ranges::find(left, int(Type::Diamond), &Award::type)->count, paid);
 }
 
+TEST_F(Occasions, AnAttemptCountsAsSpentOnceItIsUsed) {
+    be(60);
+    player->gain({Type::Diamond, 0, 1000});
+    int had = player->count({Type::Diamond}), card = 0, spent = player->done("SpendDiamond");
+    Value king = ask(M::WS_ShopKing_BuyCount_Req)["ShopKingInfo"];
+    int price = had - player->count({Type::Diamond});
+    ASSERT_GT(price, 0);
+    for (int left = king["LeftCount"].num(); left > 0; left--) {
+        EXPECT_EQ(player->done("SpendDiamond"), spent) << left;
+        ask(M::WS_ShopKing_GetAward_Req, {{"ShopIndex", ++card}});
+    }
+    ask(M::WS_ShopKing_BuyCount_Req);
+    for (int morning = 0; morning < 2; morning++) {  // the second one comes back
+        EXPECT_EQ(player->done("SpendDiamond"), spent + price) << morning;
+        wait(Day);
+    }
+}
+
 TEST_F(Occasions, WhatWasBoughtForADayAndNotUsedIsPaidBack) {
     int before = 0;
     for (auto& [mode, today, price] : std::initializer_list<std::tuple<const char*, Value, int>>{

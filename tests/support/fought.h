@@ -44,6 +44,8 @@ struct Fighting : Played {
         for (auto* owed = server::Owed::first; owed; owed = owed->next)
             if (owed->name == occasion)
                 for (auto& award : owed->find(*player)) sum += award.type == ECommonAwardType::Diamond ? award.count : 0;
+        for (auto* unused = server::Unused::first; unused; unused = unused->next)
+            if (unused->name == occasion) sum += unused->price(*player);
         return sum;
     }
     Value signedResult(Value fields) {

@@ -3,7 +3,7 @@
 #include "server/social/mail.h"
 #include <algorithm>
 #include <cstddef>
-#include <fmt/core.h>
+#include <fmt/format.h>
 #include <utility>
 
 namespace server {
@@ -17,10 +17,24 @@ void sendOwed(Player& player, std::string_view title, std::string_view text, con
     }
 }
 
-Award paidInVain(int bought, int left, const Function<int(int before)>& priceAfter) {
-    Award price{ECommonAwardType::Diamond};
-    for (; bought > 0 && left > 0; left--) price.count += priceAfter(--bought);
+int paidInVain(int bought, int left, const Function<int(int before)>& priceAfter) {
+    int price = 0;
+    for (; bought > 0 && left > 0; left--) price += priceAfter(--bought);
     return price;
+}
+
+static int priceOf(const Unused& unused, Player& player) {
+    int price = 0;
+    refusal([&] { price = unused.price(player); });
+    return price;
+}
+
+void countWhatIsUsed(Player& player) {
+    int price = 0, before = player.data["PaidAhead"].num();
+    for (auto* unused = Unused::first; unused; unused = unused->next) price += priceOf(*unused, player);
+    if (price == before) return;
+    player.did("SpendDiamond", before - price);
+    player.data.set("PaidAhead", price);
 }
 
 void tellItCameLate(Player& player, std::string_view occasion) {
@@ -29,17 +43,21 @@ void tellItCameLate(Player& player, std::string_view occasion) {
 
 void sendOwedOfDay(Player& player) {
     std::vector<Award> all;
-    std::string names;
+    std::vector<std::string_view> names;
+    auto add = [&](std::string_view name, const std::vector<Award>& found) {
+        auto awards = summed(found);
+        if (awards.empty()) return;
+        all.insert(all.end(), awards.begin(), awards.end());
+        if (!std::ranges::count(names, name)) names.push_back(name);
+    };
     for (auto* owed = Owed::first; owed; owed = owed->next)
-        refusal([&] {  // what he may not have, he isn't owed
-            auto awards = summed(owed->find(player));
-            if (awards.empty()) return;
-            all.insert(all.end(), awards.begin(), awards.end());
-            names += (names.empty() ? "" : "、") + std::string(owed->name);
-        });
+        refusal([&] { add(owed->name, owed->find(player)); });  // what he may not have, he isn't owed
+    for (auto* unused = Unused::first; unused; unused = unused->next)
+        add(unused->name, {{ECommonAwardType::Diamond, 0, priceOf(*unused, player)}});
+    player.data.remove("PaidAhead");
     int days = serverDay() - player.day();  // since the one that ends
     std::string when = days > 1 ? fmt::format("主公离开{}日，有奖励未及领取，在此奉上。", days) : "主公有奖励当日未及领取，在此奉上。";
-    sendOwed(player, "未领取的奖励", when + "\n来自：" + names, all);
+    sendOwed(player, "未领取的奖励", fmt::format("{}\n来自：{}", when, fmt::join(names, "、")), all);
 }
 
 }

@@ -351,6 +351,7 @@ void Player::catchUp() {
 
 void Player::settle() {
     recover();  // what he has just spent begins to grow back
+    countWhatIsUsed(*this);
     for (auto* settle = Settle::first; settle; settle = settle->next) settle->run(*this);
 }
 

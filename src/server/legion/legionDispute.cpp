@@ -419,10 +419,10 @@ static Answer advance(MSG_ID::WS_ForKing_FightResult_Req, [](Player& player, con
     return {{"CrossServerForKingDetail", forKingDetail(player)}, {"Distance", miles}, {"Result", stars}, {"AwardList", awardList(awards)}};
 });
 
-static Owed unfought("天子争夺战", [](Player& player) {  // the price of the pursuits that he has bought and not used
+static Unused pursuits("天子争夺战", [](Player& player) {
     Value today = player.today("ForKing");
     int bought = today["Bought"].num();
-    return std::vector{paidInVain(bought, PursuitsADay + bought - today["Fights"].num(), pursuitPrice)};
+    return paidInVain(bought, PursuitsADay + bought - today["Fights"].num(), pursuitPrice);
 });
 
 static Answer buy(MSG_ID::WS_ForKing_BuyCombatNum_Req, [](Player& player, const Value&) -> Value {

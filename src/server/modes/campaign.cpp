@@ -393,11 +393,11 @@ static Answer reset(MSG_ID::WS_GameLevel_Reset_Req, [](Player& player, const Val
     return resultOf(player, stage);
 });
 
-static Owed unfought("关卡重置", [](Player& player) {
-    std::vector<Award> prices;
+static Unused resets("关卡重置", [](Player& player) {
+    int price = 0;
     for (auto [stage, today] : player.today("Levels").fields())
-        prices.push_back(paidInVain(today["Resets"].num(), !today["Fights"].flag(), resetDiamond));
-    return prices;
+        price += paidInVain(today["Resets"].num(), !today["Fights"].flag(), resetDiamond);
+    return price;
 });
 
 static Answer chest(MSG_ID::WS_GameLevel_StarAward_Req, [](Player& player, const Value& ask) -> Value {

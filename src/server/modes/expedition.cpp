@@ -208,9 +208,12 @@ static Owed unopened("摸金校尉", [](Player& player) {
     Value raid = raidOf(player);
     std::vector<Award> left;
     if (raid["State"].flag()) left = emptyBox(player);
-    left.push_back(
-        paidInVain(raid["ResetCount"].num(), !raid["DayFightCnt"].flag(), [](int) { return bgzCommon("resetCostDiamond").num(); }));
     return left;
+});
+
+static Unused resets("摸金校尉", [](Player& player) {
+    Value raid = player.today("Tomb");
+    return paidInVain(raid["ResetCount"].num(), !raid["DayFightCnt"].flag(), [](int) { return bgzCommon("resetCostDiamond").num(); });
 });
 
 static Answer box(MSG_ID::WS_Bgz_GetAward_Req, [](Player& player, const Value&) {

@@ -372,12 +372,15 @@ static Answer starAward(MSG_ID::WS_Maze_GetStarAward_Req, [](Player& player, con
 
 static std::vector<Award> tributeOf(Player& player) { return qoMazeGongPinTable.getRecord(villageOf(player)["Score"].num()).awardNormal; }
 
+static Unused combats("古村", [](Player& player) {
+    return paidInVain(player.today("Maze")["Bought"].num(), combatsLeft(player), [](int) { return CombatCost; });
+});
+
 static Owed uncollected("古村", [](Player& player) {
     std::vector<Award> left;
     Value today = player.today("Maze"), got = today["StarGotList"];
     if (!player.data["Maze"]) return left;
     if (!today["Tribute"].num()) left = tributeOf(player);
-    left.push_back(paidInVain(today["Bought"].num(), combatsLeft(player), [](int) { return CombatCost; }));
     for (auto& award : qoMazeStarAwardTable)
         if (today["Stars"].num() >= award.starId && !holds(got, award.starId))
             left.insert(left.end(), award.awardNormal.begin(), award.awardNormal.end());

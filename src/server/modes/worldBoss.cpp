@@ -135,9 +135,14 @@ static Due rested(  // a fight that he has used grows back within an hour
     },
     [](Player& player) { addFight(player.data["WorldBoss"], restedAt()); });
 
+static void payAhead(Player& player, int diamonds) {  // counts as spent once he has fought for it
+    player.pay({Type::Diamond, 0, diamonds});
+    player.did("SpendDiamond", -diamonds);
+}
+
 // What he has paid for fights that he hasn't fought yet, the latest last: those that he had for nothing go first.
 static void payForFight(Player& player, Value own, int diamonds) {
-    player.pay({Type::Diamond, 0, diamonds});
+    payAhead(player, diamonds);
     if (!own["Paid"]) own.set("Paid", Value::list());
     own["Paid"].add(diamonds);
 }
@@ -223,7 +228,7 @@ static Watch watched({.fetch = MSG_ID::WS_WorldBoss_GetInfo_Req,
 static Answer inspire(MSG_ID::WS_WorldBoss_Inspire_Req, [](Player& player, const Value&) -> Value {
     Value own = hunting(player);
     if (!own["Inspired"]) {
-        player.pay({Type::Diamond, 0, bossSettings()["InspireCostDiamond"].num()});
+        payAhead(player, bossSettings()["InspireCostDiamond"].num());
         own.set("Inspired", Fresh);
     }
     return stateOf(player);
@@ -251,12 +256,16 @@ static Answer start(MSG_ID::WS_WorldBoss_StartFight_Req, [](Player& player, cons
     if (own["FightCount"].num() <= 0) refuse(EErrorCode::NotEnoughCount);
     if (own["Inspired"]) {
         for (Value buff : bossSettings()["buffList"]) troop["BuffList"].add(buff["id"]);
+        if (own["Inspired"].num() == Fresh) player.did("SpendDiamond", bossSettings()["InspireCostDiamond"].num());
         own.set("Inspired", Proven);
     }
     Value order = battle(player, {troop}, {wave({{.templateId = Hunt(today()).boss(), .level = player.level(), .cell = 5, .boss = true}})});
     grow(own, "FightCount", -1);
     if (!own["FightCntCD"].flag() && own["FightCount"].num() < mostFights()) own.set("FightCntCD", restedAt());
-    if (own["Paid"].size() > own["FightCount"].num()) own["Paid"].remove(0);
+    if (own["Paid"].size() > own["FightCount"].num()) {
+        player.did("SpendDiamond", own["Paid"][0].num());
+        own["Paid"].remove(0);
+    }
     bossFight.open(player, order, {{"Day", today()}});
     return bossFight.tellAgain(player, {{"BattleInfo", order}, {"SelfInfo", stateOf(player)["SelfInfo"]}});
 });

@@ -162,9 +162,9 @@ static Answer turn(MSG_ID::WS_ShopKing_GetAward_Req, [](Player& player, const Va
     return {{"ShopKingInfo", kingInfo(player)}, {"index", card}, {"AwardItem", awardList({prize})[0]}};
 });
 
-static Owed unturned("觐见天子", [](Player& player) {  // the price of the flips that he has bought and not used
+static Unused flips("觐见天子", [](Player& player) {
     int bought = player.today("ShopKing")["Bought"].num(), left = bought - player.today("ShopKing")["Spent"].num();
-    return std::vector{paidInVain(bought, left, [](int before) { return priceAfter(before, kingSettings()["buyDiamond"]); })};
+    return paidInVain(bought, left, [](int before) { return priceAfter(before, kingSettings()["buyDiamond"]); });
 });
 
 static Answer oneMore(MSG_ID::WS_ShopKing_BuyCount_Req, [](Player& player, const Value&) -> Value {

@@ -110,11 +110,11 @@ static Answer buyFight(M::WS_ActivityGm_ForceBuyFight_Req, [](Player& player, co
     return told(player, Kind);
 });
 
-static Owed unfought("限时征讨", [](Player& player) {  // the price of the attempts that he has bought and not used
-    std::vector<Award> prices;
+static Unused fights("限时征讨", [](Player& player) {
+    int price = 0;
     for (auto& act : running(player, Kind))
-        prices.push_back(paidInVain(act.today["Bought"].num(), fightsLeft(act), [&](int before) { return priceOf(act, before); }));
-    return prices;
+        price += paidInVain(act.today["Bought"].num(), fightsLeft(act), [&](int before) { return priceOf(act, before); });
+    return price;
 });
 
 static Answer takeChest(M::WS_ActivityGm_ForceGetAward_Req, [](Player& player, const Value& ask) {

@@ -354,9 +354,9 @@ static Answer reset(MSG_ID::WS_Arena_Reset_Req, [](Player& player, const Value&)
     return ownInfo(player);
 });
 
-static Owed unfought("竞技场重置", [](Player& player) {
+static Unused resets("竞技场重置", [](Player& player) {
     Value today = player.today("Arena");
-    return std::vector{paidInVain(today["Resets"].num(), !today["Challenges"].flag(), arenaResetPrice)};
+    return paidInVain(today["Resets"].num(), !today["Challenges"].flag(), arenaResetPrice);
 });
 
 static Answer declare(MSG_ID::WS_Arena_Signature_Req, [](Player& player, const Value& ask) -> Value {

@@ -603,12 +603,11 @@ static Answer reset(MSG_ID::WS_CrossServer_LadderNumReset_Req, [](Player& player
     return {{"SelfBaseInfo", countsOf(player)}};
 });
 
-static Owed unfought("王者之路", [](Player& player) {  // the challenges and the reset that he has bought and not used
+static Unused challenges("王者之路", [](Player& player) {
     Value today = player.today("CrossServer"), combat = setting("combat"), climb = setting("ladderRace");
     int bought = today["Bought"].num(), combats = combat["dailyInitNum"].num() + bought - today["Combats"].num();
-    return std::vector{
-        paidInVain(bought, combats, [&](int before) { return priceAt(combat["buyNumCost"], before); }),
-        paidInVain(today["Resets"].num(), !today["Climbs"].flag(), [&](int before) { return priceAt(climb["resetCost"], before); })};
+    return paidInVain(bought, combats, [&](int before) { return priceAt(combat["buyNumCost"], before); }) +
+           paidInVain(today["Resets"].num(), !today["Climbs"].flag(), [&](int before) { return priceAt(climb["resetCost"], before); });
 });
 
 // ---- Friendly fights, with whoever stands on the ladder
