@@ -64,6 +64,8 @@ void Eyes::look() {
         if (hasTime || (button && words.empty())) now.state = Read;
         all.push_back(std::move(now));
     });
+    if (all.back().node->speed == 0)  // a window stands still as long as nobody can see it
+        for (auto& sight : all) sight.since = stage.time;
 }
 
 void Eyes::press(Point at) {

@@ -307,11 +307,13 @@ TEST_F(Windows, NorDoesItBeforeOneThatOpensWithAPopUp) {
     EXPECT_TRUE(old->shown());  // it is back
 }
 
+struct Slow : Painter {
+    bool release() override { return frames-- <= 0; }
+    int frames = 0;
+};
+
 TEST_F(Windows, AFullOneIsSeenOnceAllOfItHasBeenPainted) {
-    struct Slow : Painter {
-        bool release() override { return frames-- <= 0; }
-        int frames;
-    } painter;
+    Slow painter;
     for (auto [frames, most] : {std::pair(20, 20), {10'000, 60}}) {  // but he doesn't wait for ever
         painter.frames = frames;
         showOfficeWnd();
@@ -331,6 +333,31 @@ TEST_F(Windows, AFullOneIsSeenOnceAllOfItHasBeenPainted) {
         EXPECT_FALSE(next->isFading());
         next->hide(false);
     }
+}
+
+TEST_F(Windows, AndIsReadOnlyFromThenOn) {
+    Slow painter;
+    painter.frames = 40;
+    showOfficeWnd();
+    pass(1);
+    showHeroDetailWnd(kHeroHandler->getHeroByTemplateId(1001));
+    Ref<qoBaseWnd> next = frontWindow();
+    auto pay = make<Button>("", 100.f, 100.f);
+    int paid = 0;
+    pay->name = pay->read = "pay";
+    pay->put(740, 360);
+    pay->tap = [&] { paid++; };
+    next->add(pay, 100);
+    while (next->isFading()) {
+        stage.update(1 / 60.f);
+        stage.draw(painter);
+    }
+    stage.tap({740, 360});
+    EXPECT_EQ(paid, 0);
+    pass(0.5);
+    stage.tap({740, 360});
+    EXPECT_EQ(paid, 1);
+    pay->remove();
 }
 
 TEST_F(Windows, AllThatHaveGivenWayToOneAreBackAfterIt) {
