@@ -120,7 +120,9 @@ static std::string senderOf(const tcp::socket& socket) {
     error_code error;
     auto address = socket.remote_endpoint(error).address();
     if (!address.is_v6()) return address.to_string();
-    auto bytes = address.to_v6().to_bytes();
+    auto v6 = address.to_v6();
+    if (v6.is_v4_mapped()) return make_address_v4(asio::ip::v4_mapped, v6).to_string();  // the server listens at "::", for both
+    auto bytes = v6.to_bytes();
     std::fill(bytes.begin() + 8, bytes.end(), uint8_t(0));
     return asio::ip::address_v6(bytes).to_string();
 }

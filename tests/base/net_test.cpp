@@ -165,6 +165,18 @@ TEST_F(Asked, EachAnswerBelongsToItsOwnRequest) {
     EXPECT_TRUE(answers == "second=two first=one third=broken " || answers == "second=two third=broken first=one ") << answers;
 }
 
+TEST_F(Asked, EachSenderIsKnownByHisOwnAddress) {
+    HttpServer forBoth{0, [this](Ref<HttpAsk> ask) { asks.push_back(ask); }, {}, "::"};
+    Http http;
+    for (int port : {server.port(), forBoth.port()}) {
+        if (!port) continue;  // this machine has no IPv6
+        http.get("http://127.0.0.1:" + std::to_string(port), keep(""));
+        ASSERT_TRUE(until([&] { return !asks.empty(); }));
+        EXPECT_EQ(asks.back()->sender, "127.0.0.1");
+        asks.clear();
+    }
+}
+
 TEST_F(Asked, TextsArriveAsTheyWereWritten) {
     Http http;
     for (std::string text : {R"({"Header":{"MsgID":216},"Msg":{"Account":"刘 备"}})", "a+b/c==;50%41 #x", "\\\"\n\x01^`|<>"}) {
