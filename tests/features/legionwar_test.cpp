@@ -36,6 +36,7 @@ struct Warlord : Fought {
         }
         player->own("Formation").set("Layout", Value::list({2002, 0, 2004, 0, 2014, 0, firstHero, 0, 0, 0, 0, 0}));
         leadBestLegion(*player);
+        legionOf(player->id()).data.set("Adviser", Value::list());  // so it is his alone to sign it up
         login();
         WS_Legion_GetData_Req();
         pass(0.1);
@@ -198,6 +199,17 @@ TEST_F(Warlord, AnyHourOfTheDayFindsTheSignUpOpenWithinAWeek) {
         int open = 0;
         for (int day = 0; day < Week; day++, moveClock(Hours * Hour)) open += warCalendar().state() == ELegionWarState::Apply;
         EXPECT_GT(open, 0) << hour;
+    }
+}
+
+TEST_F(Warlord, HisAdvisersSignHisLegionUpBeforeItIsTooLate) {
+    Legion legion = legionOf(player->id());
+    for (bool advised : {true, false}) {
+        legion.data.set("Adviser", advised ? Value::list({peopleOf(legion).front()}) : Value::list());
+        moveClock(int64_t(warCalendar().nextSignUp() - serverTime()) * 1000);
+        EXPECT_FALSE(warCalendar().forceOf(legion)) << "they leave the choice to him";
+        moveClock(SignUpSeconds * 1000LL);
+        EXPECT_EQ(bool(warCalendar().forceOf(legion)), advised);
     }
 }
 

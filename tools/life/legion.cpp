@@ -40,6 +40,10 @@ void leadLegion(Life& life) {
         line.ask(MSG_ID::WS_LegionManage_JoinSet_Req, {{"LimitLvl", 1}, {"Confirm", 0}});
         life.note("a legion of his own");
     }
+    Value roster = line.ask(MSG_ID::WS_Legion_GetMembers_Req);
+    if (!roster["ManagerInfo"]["Adviser"].size())  // who signs it up for the war while he is away
+        line.ask(MSG_ID::WS_LegionManage_OfficeSet_Req,
+                 {{"PlayerId", roster["MemberList"][1]["PlayerBaseInfo"]["PlayerId"]}, {"Office", ELegionOffice::Adviser}});
     line.ask(MSG_ID::WS_LegionWar_Apply_Req, {{"ForceId", life.day % 2 ? RedForce : BlueForce}});
 }
 

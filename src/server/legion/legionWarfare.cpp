@@ -299,13 +299,18 @@ static void step(War war) {
 }
 
 // People even out the sides, since a point falls to the larger number. Half of their legions sign up at once, the others wait for those of
-// players, which take part only when their officers sign them up.
+// players. Where a player leads and hasn't chosen a side by the end, the advisers whom he has among the people do.
 enum PeopleSigned { Half = 1, All };
 static PeopleSigned dueToSign(const War& war) { return war.state() == State::Apply ? Half : All; }
 
 static int lead(const Legion& legion, int force) {  // what it adds to red's
     int people = int(peopleOf(legion).size());
     return force == RedForce ? people : force == BlueForce ? -people : 0;
+}
+
+static bool isSignedByPeople(const Legion& legion, bool closing) {
+    return isPerson(legion.leader()) ||
+           (closing && std::ranges::any_of(peopleOf(legion), [&](int one) { return legion.officeOf(one) == ELegionOffice::Adviser; }));
 }
 
 static void signUpPeople(War war) {
@@ -315,7 +320,7 @@ static void signUpPeople(War war) {
     std::vector<Legion> undecided = legions();
     int ahead = 0;
     for (auto& legion : undecided) ahead += lead(legion, war.forceOf(legion));
-    std::erase_if(undecided, [&](auto& legion) { return war.forceOf(legion) || !isPerson(legion.leader()); });
+    std::erase_if(undecided, [&](auto& legion) { return war.forceOf(legion) || !isSignedByPeople(legion, closing); });
 
     std::vector<int> sides(undecided.size()), evenest;
     Random chance(uint64_t(roll(0, 999'999)));
