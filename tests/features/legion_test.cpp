@@ -970,6 +970,21 @@ TEST_F(LegionRules, BossesFallInTurnAndComeBack) {
     EXPECT_EQ(boss(1)["AwardState"].num(), 0);
 }
 
+TEST_F(LegionRules, WhoHasStruckTheNewestBossHasHisPlaceWhenHeComesBack) {
+    foundOfLevel(3);
+    Legion legion = legionOf(player->id());
+    enrol(legion, firstPerson + people - 1);
+    boss(1);
+    int newest = limitOf(legion, Tech::LegionBoss);
+    for (int fallen = 1; fallen < newest; fallen++) legion.data["Bosses"].find("BossId", fallen).set("LeftHp", 0);
+    ask(MSG_ID::WS_LegionBoss_FightResult_Req, wound(newest, 0.1));
+    EXPECT_EQ(enclosed("军团首领排名奖励"), "[]");
+    waitUntil(6, 4);
+    EXPECT_EQ(boss(newest)["State"].num(), ELegionBossState::Fighting);
+    EXPECT_EQ(boss(newest)["AwardState"].num(), 1);
+    EXPECT_NE(enclosed("军团首领排名奖励"), "[]");
+}
+
 TEST_F(LegionRules, OneNewsTellsOfAllBossesThatPeopleFellAtOnce) {  // each would scroll over his screen by itself
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     EXPECT_EQ(newsOfVictories(), 1);

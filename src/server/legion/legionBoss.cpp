@@ -36,6 +36,19 @@ static int seasonNow() {  // counts the months, each from its first reset
 
 // ---- The chain
 
+static int seasonOf(const Legion& legion) { return legion.data["BossSeason"] ? legion.data["BossSeason"].num() : seasonNow(); }
+
+static void fall(Value boss, int season) {
+    if (!boss["FirstKillTm"]) boss.set("FirstKillTm", serverTime());
+    if (boss["KillSeason"].num() != season) boss.set("KilledBefore", boss["KillSeason"]);
+    boss.set("KillSeason", season);
+    for (int place = 1; place <= boss["Hurts"].size(); place++)
+        if (int member = boss["Hurts"][place - 1]["Id"].num(); !isPerson(member))
+            owe(member, "军团首领排名奖励",
+                fmt::format("第{}关的首领已被击败，主公的伤害位列第{}名，请查收奖励。", boss["BossId"].num(), place),
+                qoLegionBossAwardRankTable[place].rankAward);
+}
+
 static void revive(Value boss) {
     boss.set("LeftHp", 100);
     boss.set("Hurts", Value::list());
@@ -60,6 +73,13 @@ static double returnOf(const Legion& legion) {
     return legion.data["BossReset"].num() >= day ? Never : std::max(startOfDay(day), endOfBlows(legion));
 }
 
+// People leave the newest one to players until he comes back. Then they finish him, and each has the place that his blows have won him.
+static void finish(const Legion& legion, Value boss) {
+    if (!boss["Hurts"].size() || !boss["LeftHp"].flag() || peopleOf(legion).empty()) return;
+    boss.set("LeftHp", 0);
+    fall(boss, seasonOf(legion));
+}
+
 static Value chainOf(Legion legion) {
     Value bosses = legion.data["Bosses"];
     if (serverTime() < returnOf(legion)) return bosses;
@@ -68,6 +88,7 @@ static Value chainOf(Legion legion) {
     for (auto& row : qoLegionBossTable) {
         if (!bosses.find("BossId", row.id)) bosses.add({{"BossId", row.id}});
         Value boss = bosses.find("BossId", row.id);
+        finish(legion, boss);
         if (allReturn) revive(boss);
         if (boss["Hurts"].size()) hardest = std::max(hardest, row.id);
     }
@@ -80,8 +101,6 @@ static Value chainOf(Legion legion) {
     return bosses;
 }
 static LegionDue reset(returnOf, [](const Legion& legion) { chainOf(legion); });
-
-static int seasonOf(const Legion& legion) { return legion.data["BossSeason"] ? legion.data["BossSeason"].num() : seasonNow(); }
 
 static State stateOf(const Legion& legion, int id) {
     Value bosses = chainOf(legion), boss = bosses.find("BossId", id);
@@ -159,17 +178,6 @@ Value server::bossFightsOf(Player& player) {
 }
 
 // ---- Blows
-
-static void fall(Value boss, int season) {
-    if (!boss["FirstKillTm"]) boss.set("FirstKillTm", serverTime());
-    if (boss["KillSeason"].num() != season) boss.set("KilledBefore", boss["KillSeason"]);
-    boss.set("KillSeason", season);
-    for (int place = 1; place <= boss["Hurts"].size(); place++)
-        if (int member = boss["Hurts"][place - 1]["Id"].num(); !isPerson(member))
-            owe(member, "军团首领排名奖励",
-                fmt::format("第{}关的首领已被击败，主公的伤害位列第{}名，请查收奖励。", boss["BossId"].num(), place),
-                qoLegionBossAwardRankTable[place].rankAward);
-}
 
 static bool wound(const Legion& legion, Value boss, int member, double perCent, double damage) {  // whether he falls
     Value hurts = boss["Hurts"];
