@@ -1210,8 +1210,15 @@ TEST_F(AtWar, WhatHeHasReachedAndNotClaimedComesByLetter) {
     EXPECT_EQ(letter["AwardList"].json(), awardList({{Money::Diamond, 0, 30}}).json());
 }
 
+TEST_F(AtWar, WhoHasHardlyFoughtGetsNoLetters) {
+    self.data.set("DKP", 99);
+    skip(FightSeconds);
+    ask(MSG_ID::WS_Mail_GetList_Req);
+    EXPECT_FALSE(letter("军团战个人奖励"));
+}
+
 TEST_F(AtWar, WhoeverLeavesHisLegionIsPaidForWhatHeHasFought) {
-    self.data.set("DKP", 300);
+    self.data.set("DKP", 100);
     legionOf(player->id()).data.set("LeaderId", firstPerson);
     ask(MSG_ID::WS_Legion_Quit_Req);
     ASSERT_FALSE(legionOf(player->id()));

@@ -19,6 +19,7 @@ using State = ELegionWarState;
 constexpr int Step = 10, BossSeconds = 8 * 60;
 constexpr int ClosingSeconds = 60;  // from a victory on points until the field is cleared
 constexpr int EarliestVictory = 65 * 60;
+constexpr int PaidMerit = 100;  // from which letters come at the end: some five fights
 constexpr int Cycle = SignUpSeconds + MusterSeconds + FightSeconds + PauseSeconds;
 constexpr int BossPoints[] = {1206, 1305}, FirstBoss = 901;
 
@@ -238,9 +239,23 @@ static void attack(const War& war, Fighter person, const std::vector<Fighter>& f
     if (won) person.data.remove("FightTm");  // the other has gone, so he is seen standing idle, and may be attacked
 }
 
+// Half of the people fight for the whole war, the others come for an hour of it, as players do.
+static bool hasTime(const War& war, const Fighter& person) {
+    constexpr int Visit = 60 * 60;
+    double start = war.data["FightStartTm"].real();
+    Random chance(uint64_t(start) + uint64_t(person.id()));
+    if (chance.RandomRange() < 50) return true;
+    double comes = start + (FightSeconds - Visit) * chance.RandomRange() / 100;
+    return war.now >= comes && war.now < comes + Visit;
+}
+
 static void act(const War& war, Fighter person) {
     if (person.waits("ArriveTm", war.now) || person.waits("BackCityTm", war.now) || person.waits("FightTm", war.now) || !luck(350)) return;
     int here = person.point();
+    if (!hasTime(war, person)) {
+        if (!isCamp(here)) war.goHome(person);
+        return;
+    }
     auto foes = war.targets(person);
     if (!foes.empty() || war.hasCome(war.bossAt(here))) {
         if (person["AttackNum"] <= 0) war.goHome(person);
@@ -417,7 +432,7 @@ static void pay(War war) {
     for (int force : {RedForce, BlueForce}) {
         int rank = 0;
         for (auto& fighter : war.ranked("DKP", force))
-            if (rank++; !isPerson(fighter.id()) && fighter["DKP"] > 0) reward(war, fighter, rank);
+            if (rank++; !isPerson(fighter.id()) && fighter["DKP"] >= PaidMerit) reward(war, fighter, rank);
     }
 }
 
