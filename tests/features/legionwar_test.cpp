@@ -1374,12 +1374,16 @@ TEST_F(Warlord, APursuitThatIsBoughtAndNotMadeIsPaidBack) {
 }
 
 TEST_F(Warlord, TheThroneFallsToLegionsAtHomeAndToServersAbroad) {
-    std::set<bool> toLegion;
-    for (int week = 0; week < 30; week++) {
-        moveClock(7 * Day * 1000LL);
-        if (Value winner = ask(MSG_ID::WS_ForKing_WinResult_Req); winner["ServerId"]) toLegion.insert(winner["LegionId"].flag());
+    for (bool crowded : {false, true}) {  // also when he has taken in everybody who was free
+        for (int person = firstPerson; crowded && person < firstPerson + people; person++)
+            if (!legionOf(person)) enrol(legionOf(player->id()), person);
+        std::set<bool> toLegion;
+        for (int week = 0; week < 30; week++) {
+            moveClock(7 * Day * 1000LL);
+            if (Value winner = ask(MSG_ID::WS_ForKing_WinResult_Req); winner["ServerId"]) toLegion.insert(winner["LegionId"].flag());
+        }
+        EXPECT_EQ(toLegion.size(), 2u) << crowded;
     }
-    EXPECT_EQ(toLegion.size(), 2u);
 }
 
 TEST_F(Warlord, EachServerRunsForTheThroneWithThreeLegions) {

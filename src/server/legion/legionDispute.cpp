@@ -181,15 +181,17 @@ static void book() {  // Who is new in a legion waits as long as a player does b
     Contest contest = current();
     int from = contest.data["Hours"].num(), to = contest.data ? contest.hours() : 0;
     if (from >= to) return;
+    size_t runners = 0;
+    for (Value id : contest.data["Qualified"]) runners += peopleOf(legionById(id.num())).size();
     for (auto& legion : legions())
         for (int person : peopleOf(legion)) {
             double ready = memberOf(legion, person)["JoinTm"].real() + NewcomerSeconds;
             int since = std::clamp(int(std::ceil((ready - contest.start()) / Hour)), from, to),
                 runner = person + people * (currentServer() - 1);  // the same people live on each server
             auto won = [&](int aDay) { return contest.earned(runner, aDay, to) - contest.earned(runner, aDay, since); };
-            constexpr int Prestige = 10, Miles = 95;  // a day, at most: hardly less than five pursuits bring a player
+            constexpr int Prestige = 10, Miles = 2350;  // a day, at most. The miles are shared out, so no server wins by its number.
             grow(contest.data["Prestige"], std::to_string(legion.id()), won(Prestige));
-            if (holds(contest.data["Qualified"], legion.id())) contest.run(legion.id(), person, won(Miles));
+            if (holds(contest.data["Qualified"], legion.id())) contest.run(legion.id(), person, won(Miles / int(runners)));
         }
     contest.data.set("Hours", to);
 }
