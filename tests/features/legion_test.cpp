@@ -1010,6 +1010,25 @@ TEST_F(LegionRules, WhomItsLeaderThrowsOutDoesNotWalkInAgain) {
     EXPECT_EQ(std::ranges::count(people(), outcast), 0);
 }
 
+TEST_F(LegionRules, WhoFoundsALegionWhenEverybodyHasOneWinsSomeOver) {
+    auto other = another();
+    Legion crowd = foundLegion("群雄", 1005, other->id());
+    for (int person = firstPerson; person < firstPerson + people; person++)
+        if (!legionOf(person)) enrol(crowd, person);
+    size_t taken = crowd.members().size();
+    ask(MSG_ID::WS_Legion_Create_Req, {{"LegionName", "蜀汉"}, {"IconId", 1005}});
+    ask(MSG_ID::WS_LegionManage_JoinSet_Req, {{"LimitLvl", 1}, {"Confirm", 0}});
+    for (int day = 0; day < 30; day++) {
+        waitUntil(12);
+        ask(MSG_ID::WS_Common_HeartBeat_Req);
+    }
+    EXPECT_EQ(legionOf(player->id()).members().size(), 8u);
+    EXPECT_EQ(crowd.members().size(), taken) << "from another player";
+    size_t all = 0;
+    for (auto& legion : legions()) all += peopleOf(legion).size();
+    EXPECT_EQ(all, size_t(people));
+}
+
 TEST_F(LegionRules, ItsPeopleGiveEachAtHisOwnTime) {
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     waitUntil(11);

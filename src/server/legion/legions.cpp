@@ -177,6 +177,10 @@ void turnAway(Legion legion, int person, int days) {
 }
 
 void enrol(Legion legion, int member) {
+    if (Legion last = legionOf(member)) {  // one of the people may come from another
+        removeIf(last.data["Members"], [member](const Value& other) { return other["Id"].num() == member; });
+        recordOf(last, member, ELegionLogType::Quit);
+    }
     for (Value other : world()["List"]) removeIf(other["Applicants"], [member](const Value& id) { return id.num() == member; });
     seat(legion, member);
     recordOf(legion, member, ELegionLogType::Join);
@@ -267,19 +271,43 @@ static void takeGift(const Legion& legion) {
 
 static LegionDue gifts(nextGift, takeGift);
 
+static bool mayCome(const Legion& legion, int person) {
+    return !holds(legion.data["Applicants"], person) && legion.data["TurnedAway"][person].real() <= serverTime() &&
+           personInfo(person)["Level"].num() >= legion.data["LimitLvl"].num();
+}
+
+static void come(const Legion& legion, int person) {
+    if (legion.data["Confirm"].flag()) legion.data["Applicants"].add(person);
+    else if (hasRoom(legion)) enrol(legion, person);
+}
+
+// Where everybody has a legion, a small one wins somebody over from the largest that people lead, every other day.
+static void winOver(const Legion& legion) {
+    constexpr int Small = 8, Least = 5, DaysBetween = 2;
+    Value members = legion.data["Members"];
+    if (members.size() >= Small || serverTime() < members[members.size() - 1]["JoinTm"].real() + DaysBetween * Day) return;
+    std::vector<int> largest;
+    for (auto& other : legions()) {
+        std::vector<int> there = peopleOf(other);
+        if (!isPerson(other.leader()) || there.size() <= std::max(largest.size(), size_t(Least))) continue;
+        largest = there;
+    }
+    for (int person : largest)
+        if (legionOf(person).officeOf(person) == ELegionOffice::Member && mayCome(legion, person)) return come(legion, person);
+}
+
 static void attractPeople(const Legion& home) {
     Legion legion = home;
     legion.data.set("NextApplicantTm", serverTime() + SecondsBetweenApplicants);
     Value applicants = legion.data["Applicants"];
-    for (int i = 0, from = roll(0, people - 1), come = 0; i < people && come < ApplicantsAtOnce && applicants.size() < MostApplicants;
-         i++) {
+    int came = 0;
+    for (int i = 0, from = roll(0, people - 1); i < people && came < ApplicantsAtOnce && applicants.size() < MostApplicants; i++) {
         int id = firstPerson + (from + i) % people;
-        if (legionOf(id) || holds(applicants, id) || legion.data["TurnedAway"][id].real() > serverTime()) continue;
-        if (personInfo(id)["Level"].num() < legion.data["LimitLvl"].num()) continue;
-        come++;
-        if (legion.data["Confirm"].flag()) applicants.add(id);
-        else if (hasRoom(legion)) enrol(legion, id);
+        if (legionOf(id) || !mayCome(legion, id)) continue;
+        came++;
+        come(legion, id);
     }
+    if (!came && !applicants.size()) winOver(legion);
 }
 
 // Nobody has missed those who would have come while he was away.
