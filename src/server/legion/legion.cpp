@@ -267,7 +267,7 @@ static void dismiss(const Legion& legion, int adviser) {
     removeIf(legion.data["Adviser"], [adviser](const Value& id) { return id.num() == adviser; });
 }
 
-static void strikeOff(const Legion& legion, int id, ELegionLogType why) {
+void server::strikeOff(const Legion& legion, int id, ELegionLogType why) {
     if (auto player = playerOf(id)) leaveBosses(*player);
     dismiss(legion, id);
     removeIf(legion.data["Members"], [id](const Value& member) { return member["Id"].num() == id; });

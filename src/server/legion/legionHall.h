@@ -59,6 +59,7 @@ void removeIf(const Value& list, const Function<bool(const Value& item)>& goes);
 // legion.cpp
 Legion homeOf(Player& player, ELegionTechType needed = ELegionTechType::Legion);  // refuses without a legion, and in one too low for that
 Legion managedBy(Player& player, ELegionOffice least = ELegionOffice::Adviser);
+void strikeOff(const Legion& legion, int member, ELegionLogType why);
 
 void hearLegionTalk(Player& player);  // what was said in a legion that is new to him, as soon as his client knows of it (social/chat.cpp)
 

@@ -177,10 +177,7 @@ void turnAway(Legion legion, int person, int days) {
 }
 
 void enrol(Legion legion, int member) {
-    if (Legion last = legionOf(member)) {  // one of the people may come from another
-        removeIf(last.data["Members"], [member](const Value& other) { return other["Id"].num() == member; });
-        recordOf(last, member, ELegionLogType::Quit);
-    }
+    if (Legion last = legionOf(member)) strikeOff(last, member, ELegionLogType::Quit);  // one of the people may come from another
     for (Value other : world()["List"]) removeIf(other["Applicants"], [member](const Value& id) { return id.num() == member; });
     seat(legion, member);
     recordOf(legion, member, ELegionLogType::Join);
