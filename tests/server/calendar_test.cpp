@@ -163,6 +163,21 @@ TEST_F(Calendar, ASeasonOfAllServersEndsWhenFewPlay) {  // not at the hour at wh
     EXPECT_EQ(std::fmod(season["EndTm"].real() + serverZone(), Day), 5 * Hour);
 }
 
+TEST_F(Calendar, TheSeasonOfAnEarlierWorldEndsAsAnnouncedAndTheNextOnesLastEightWeeks) {
+    constexpr double Week = 7 * Day, Break = 2 * Hour;
+    auto season = [&] { return ask(*player, M::WS_CrossServer_GetData_Req)["CrossServerBaseInfo"]["BaseStateInfo"]; };
+    sharedByAll("CrossServer").set("Epoch", startOfDay(serverDay()) - 27 * Week);  // the seventh runs for another week
+    sharedByAll("CrossServer").remove("ShortSeasons");
+    double end = startOfDay(serverDay()) + Week;
+    for (int weeks : {4, 8, 8}) {
+        EXPECT_EQ(season()["EndTm"].real(), end);
+        EXPECT_EQ(season()["StartTm"].real(), end - weeks * Week + Break);
+        wait(end - serverTime() + Hour);
+        end += 8 * Week;
+    }
+    EXPECT_EQ(ask(*player, M::WS_CrossServer_GetData_Req)["CrossServerRankInfo"]["HistoryIdList"].size(), 9);
+}
+
 TEST_F(Calendar, ALetterWaitsForWhoStaysAwayAndThenThirtyDays) {
     auto other = enter(1002);
     auto load = [&] {
