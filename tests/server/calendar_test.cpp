@@ -301,6 +301,27 @@ TEST_F(Calendar, WhatTheWorldBossHasNotWaitedForIsPaidBack) {
     EXPECT_TRUE(letter(*other, "世界首领奖励"));
 }
 
+TEST_F(Calendar, TheRichestMinesAreHeldByTheStrongestAndSoonTakenAgain) {
+    auto heldByTheStrong = [&] {
+        ask(*player, M::WS_MineWar_GetData_Req);
+        int weakest = people, held = 0;
+        for (auto& point : qoMinenodeTable)
+            for (Value slot : sharedByAll("MineWar")[1]["Points"][point.id - 1]["Slots"]) {
+                if (point.resOut.type != Type::Tili || point.resOut.count < 20) continue;
+                held++;
+                weakest = std::min(weakest, seniorityOf(slot["Id"].num()));
+            }
+        return std::pair(held, weakest > people / 3);
+    };
+    const std::pair all(5 * MINE_SLOTS, true);
+    waitUntil(6);
+    EXPECT_EQ(heldByTheStrong(), all);
+    constexpr int Capital = 13;
+    sharedByAll("MineWar")[1]["Points"][Capital - 1]["Slots"].remove(0);
+    wait(Hour / 4);
+    EXPECT_EQ(heldByTheStrong(), all);
+}
+
 struct Miners : Calendar {
     static constexpr int Capital = 13;
     Miners() {
