@@ -469,6 +469,20 @@ TEST_F(CrossWar, AnOpponentHoldsTheOfficeThatAllOtherListsShow) {
     EXPECT_GT(near, 0);
 }
 
+TEST_F(CrossWar, TheHigherHisGradeTheStrongerAreHisRivals) {
+    double met = 0;
+    for (int grade : {1, 18, 35, 51}) {
+        stand(grade, qoDanGradingTable[grade].score, Phase::Match);
+        double weakest = 1e9, strongest = 0;
+        for (Value rival : ask(MSG_ID::WS_CrossServer_CombatPlayerList_Req)["PlayerList"]) {
+            weakest = std::min(weakest, rival["PlayerBaseInfo"]["FV"].real());
+            strongest = std::max(strongest, rival["PlayerBaseInfo"]["FV"].real());
+        }
+        EXPECT_GT(weakest, met) << grade;
+        met = strongest;
+    }
+}
+
 TEST_F(CrossWar, WhoeverComesFromAnotherServerIsNobodyFromHome) {
     std::set<std::string> neighbours, met;
     for (int id = firstPerson; id < firstPerson + people; id++) neighbours.insert(personName(id));

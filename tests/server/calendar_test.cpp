@@ -163,6 +163,21 @@ TEST_F(Calendar, ASeasonOfAllServersEndsWhenFewPlay) {  // not at the hour at wh
     EXPECT_EQ(std::fmod(season["EndTm"].real() + serverZone(), Day), 5 * Hour);
 }
 
+TEST_F(Calendar, TheSeasonOfAnEarlierWorldEndsAsAnnouncedAndTheNextOnesLastEightWeeks) {
+    constexpr double Week = 7 * Day, Break = 2 * Hour;
+    auto season = [&] { return ask(*player, M::WS_CrossServer_GetData_Req)["CrossServerBaseInfo"]["BaseStateInfo"]; };
+    sharedByAll("CrossServer").set("Epoch", startOfDay(serverDay()) - 27 * Week);  // the seventh runs for another week
+    sharedByAll("CrossServer").remove("ShortSeasons");
+    double end = startOfDay(serverDay()) + Week;
+    for (int weeks : {4, 8, 8}) {
+        EXPECT_EQ(season()["EndTm"].real(), end);
+        EXPECT_EQ(season()["StartTm"].real(), end - weeks * Week + Break);
+        wait(end - serverTime() + Hour);
+        end += 8 * Week;
+    }
+    EXPECT_EQ(ask(*player, M::WS_CrossServer_GetData_Req)["CrossServerRankInfo"]["HistoryIdList"].size(), 9);
+}
+
 TEST_F(Calendar, ALetterWaitsForWhoStaysAwayAndThenThirtyDays) {
     auto other = enter(1002);
     auto load = [&] {
@@ -284,6 +299,27 @@ TEST_F(Calendar, WhatTheWorldBossHasNotWaitedForIsPaidBack) {
         ask(*player, M::WS_WorldBoss_GetInfo_Req);
     }
     EXPECT_TRUE(letter(*other, "世界首领奖励"));
+}
+
+TEST_F(Calendar, TheRichestMinesAreHeldByTheStrongestAndSoonTakenAgain) {
+    auto heldByTheStrong = [&] {
+        ask(*player, M::WS_MineWar_GetData_Req);
+        int weakest = people, held = 0;
+        for (auto& point : qoMinenodeTable)
+            for (Value slot : sharedByAll("MineWar")[1]["Points"][point.id - 1]["Slots"]) {
+                if (point.resOut.type != Type::Tili || point.resOut.count < 20) continue;
+                held++;
+                weakest = std::min(weakest, seniorityOf(slot["Id"].num()));
+            }
+        return std::pair(held, weakest > people / 3);
+    };
+    const std::pair all(5 * MINE_SLOTS, true);
+    waitUntil(6);
+    EXPECT_EQ(heldByTheStrong(), all);
+    constexpr int Capital = 13;
+    sharedByAll("MineWar")[1]["Points"][Capital - 1]["Slots"].remove(0);
+    wait(Hour / 4);
+    EXPECT_EQ(heldByTheStrong(), all);
 }
 
 struct Miners : Calendar {

@@ -130,7 +130,7 @@ static Trait population("MazeScore", [](const Player& player) { return player.da
 static Trait released("MazeReleased", [](const Player& player) -> Value { return int(player.data["Maze"]["Map"].size() > 0); });
 
 int server::populationOf(int id) {
-    constexpr int Daily = 140;  // as much as raids bring those who go on them every day
+    constexpr int Daily = 300;  // between what daily raids bring a player in haste and one who lets nothing lie
     return isPerson(id) ? FirstPopulation + int(Daily * experienceOf(id)) + id % 9 * 35 : population.of(id).num();
 }
 

@@ -1,5 +1,5 @@
 // The war of all servers. Score from matches leads to a dan race, three wins of its five to the next grade, and the last grade to
-// the ladder, on which the strongest people stand until players take their places. A season lasts four weeks.
+// the ladder, on which the strongest people stand until players take their places. A season lasts eight weeks.
 #include "cross.h"
 #include "rules/common/keyed.h"
 #include "rules/common/usable.h"
@@ -18,7 +18,6 @@
 #include "server/people/battles.h"
 #include "server/people/duels.h"
 #include "server/people/fights.h"
-#include "server/people/foes.h"
 #include "server/people/others.h"
 #include "server/social/mail.h"
 #include <algorithm>
@@ -33,7 +32,7 @@ static constexpr FightMode friendlyFight{.name = "CrossCommon", .versus = true};
 
 using Phase = ECrossServerFightType;
 using Bout = ECrossServerDanRaceState;
-static constexpr int day = 86400, seasonLength = 28 * day, seasonBreak = 2 * 3600, seasonsBefore = 3, leadersShown = 20, candidates = 4;
+static constexpr int day = 86400, halfSeason = 28 * day, seasonBreak = 2 * 3600, seasonsBefore = 3, leadersShown = 20, candidates = 4;
 
 static Value setting(const char* key) { return keyed("config/crossServer/crossServerBase")[key]; }
 static int priceAt(const Value& prices, int bought) { return prices[std::min(bought, prices.size() - 1)].num(); }
@@ -108,23 +107,34 @@ static Value entriesOf(const Value& ladder, int count) {
     return list;
 }
 
+static double epochOf(const Value& all) {  // a morning, so that no season ends while most people play
+    return startOfDay(World::here->time().dayOf(all["Epoch"].whole()));
+}
+
 static Value calendar() {
     Value all = sharedByAll("CrossServer");
-    if (!all["Epoch"]) all.set("Epoch", std::floor(serverTime()) - seasonsBefore * seasonLength - 9 * day);
+    if (!all["Epoch"]) all.set("Epoch", std::floor(serverTime()) - seasonsBefore * halfSeason - 9 * day);
+    // Once all seasons were half as long. The one that ran when that changed still ends as it was announced.
+    if (!all["ShortSeasons"]) all.set("ShortSeasons", int((serverTime() - epochOf(all)) / halfSeason) + 1);
     return all;
 }
 
-static double epoch() {  // a morning, so that no season ends while most people play
-    Value known = glanceByAll("CrossServer")["Epoch"];
-    return startOfDay(World::here->time().dayOf((known ? known : calendar()["Epoch"]).whole()));
+static Value known() {
+    Value all = glanceByAll("CrossServer");
+    return all["ShortSeasons"] ? all : calendar();
 }
 
 // it begins with the break before it
-static int seasonAt(double time) { return std::max(int((time - epoch()) / seasonLength), 0) + 1; }
+static int seasonAt(double time) {
+    int halves = std::max(int((time - epochOf(known())) / halfSeason), 0);
+    return (halves + std::min(halves, known()["ShortSeasons"].num())) / 2 + 1;
+}
 static int season() { return seasonAt(serverTime()); }
-static double endOf(int number) { return epoch() + double(number) * seasonLength; }
+static double endOf(int number) {
+    return epochOf(known()) + double(number + std::max(number - known()["ShortSeasons"].num(), 0)) * halfSeason;
+}
 static double seasonEnd() { return endOf(season()); }
-static double seasonStart() { return seasonEnd() - seasonLength + seasonBreak; }
+static double seasonStart() { return endOf(season() - 1) + seasonBreak; }
 
 static Value war() {  // of the season that it is
     Value all = calendar();
@@ -381,15 +391,18 @@ static std::string outcomeText(int opponent, bool won) {
 
 // ---- Matches and appointed challenges
 
-// People about as strong as he is. Each holds the office that he has everywhere, as far as it is near the player's.
+// The higher his grade, the stronger they are: soon they are no beginners, and the strongest quarter of the people fights on the ladder
+// alone. Each holds the office that he has everywhere, as far as it is near the player's.
 static Value drawRivals(Player& player, int count) {
-    constexpr int nearest = 10;
-    auto ids = peopleBy([own = provenPower(player)](double power) { return std::abs(power - own); });
+    int grade = standingOf(player)["DanGrading"].num(), place = int(std::cbrt(double(grade) / lastGrade().level) * people * 3 / 4);
+    int nearest = candidates + 2 * qoOfficeTable[qoDanGradingTable[grade].officeId].lvlRevise;
+    auto ids = peopleBy([](double power) { return power; });
+    auto first = ids.begin() + std::clamp(place - nearest / 2, 0, people - nearest);
     Value rivals = Value::list();
     for (int i = 0; i < count; i++) {
-        std::swap(ids[size_t(i)], ids[size_t(roll(i, nearest - 1))]);
-        int held = personInfo(ids[size_t(i)])["OfficeId"].num() - 1000, grade = standingOf(player)["DanGrading"].num();
-        rivals.add(entryOf(ids[size_t(i)], qoDanGradingTable[gradeNear(std::clamp(held, grade - 2, grade + 2))].officeId, 0));
+        std::swap(first[i], first[roll(i, nearest - 1)]);
+        int held = personInfo(first[i])["OfficeId"].num() - 1000;
+        rivals.add(entryOf(first[i], qoDanGradingTable[gradeNear(std::clamp(held, grade - 2, grade + 2))].officeId, 0));
     }
     return rivals;
 }

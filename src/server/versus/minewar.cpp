@@ -1,5 +1,6 @@
-// The mine war. Each server has a map of points, on which people settle anew every morning wherever no player stands. At home a
-// slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for the day. People challenge and raid too.
+// The mine war. Each server has a map of points, on which people settle anew every morning wherever no player stands, the strongest
+// where there is most to gain. At home a slot is taken from its holder; a raid lays a foreign point in ruins, and its people flee for
+// the day. People challenge and raid too.
 #include "cross.h"
 #include "rank.h"
 #include "rules/common/texts.h"
@@ -33,6 +34,11 @@ static_assert(std::size(settlers) == areaCount);
 static double secondsOf(const char* minutes) { return mineSetting(minutes).real() * 60; }
 static double after(const char* minutes) { return serverTime() + secondsOf(minutes); }
 static int ringOf(const qoMinenodeRecord& point) { return std::max(std::abs(point.x), std::abs(point.y)); }
+// By what draws people there: stamina, and then the way to the capital.
+static std::pair<int, int> meritOf(const qoMinenodeRecord& point) {
+    return {point.resOut.type == ECommonAwardType::Tili ? point.resOut.count : 0, -ringOf(point)};
+}
+static bool isRich(const qoMinenodeRecord& point) { return meritOf(point).first == meritOf(qoMinenodeTable[capital]).first; }
 static int homeOf(Player& player) { return std::clamp(player.data["ServerId"].num(), 1, areaCount); }
 static std::string nameOf(int id) { return "[color=0x2B5F86]" + summaryOf(id)["RoleName"].text() + "[/color]"; }
 static std::string nameOf(const qoMinenodeRecord& point) { return "[color=0x9C2B1F]" + point.name + "[/color]"; }
@@ -90,6 +96,7 @@ struct MineMap {
     double nextTurn() const;
     void takeTurn();
     void settle();
+    void seekWealth() const;
     void challenge() const;
     void suffer() const;
     void ruin(const qoMinenodeRecord& point, const std::string& by) const;
@@ -138,29 +145,48 @@ void MineMap::takeTurn() {
     if (isFirst) return;
     if (luck(challengeChance)) challenge();
     if (isRaidTime(timeOfDay()) && luck(raidChance)) suffer();
+    seekWealth();
 }
 
-// The further they have come, the nearer to the capital. Who is being fought stays where he is.
+// Who is being fought stays where he is.
 void MineMap::settle() {
-    constexpr int logged = 6, InTheCapital = 4, WithinTheWalls = 29;
-    int count = settlers[area - 1];
     kept.set("Day", serverDay());
     for (auto& point : qoMinenodeTable) scatter(point.id);
-    for (int i = 0, first = roll(0, people - 1); i < count; i++) {
-        int id = firstPerson + (first + i) % people, ahead = people - 1 - seniorityOf(id);
-        if (pointOf(id)) continue;
-        std::vector<const qoMinenodeRecord*> free;
+    for (int i = 0, first = roll(0, people - 1); i < settlers[area - 1]; i++) {
+        int id = firstPerson + (first + i) % people;
+        std::vector<int> free;
         for (auto& point : qoMinenodeTable)
-            if (ringOf(point) == (ahead < InTheCapital ? 0 : ahead < WithinTheWalls ? 1 : 2) && slots(point.id).size() < MINE_SLOTS)
-                free.push_back(&point);
-        if (free.empty()) continue;
-        auto& point = *anyOf(free);
-        slots(point.id).add({{"Id", id}});
-        if (count - i <= logged) log(nameOf(id) + "占领了" + nameOf(point), serverTime() - (count - i) * 420);
+            if (!isRich(point) && slots(point.id).size() < MINE_SLOTS) free.push_back(point.id);
+        if (!pointOf(id) && !free.empty()) slots(anyOf(free)).add({{"Id", id}});
+    }
+    seekWealth();
+}
+
+// The strongest of those who hold less take whatever is free at the richest points; one in three stays for the others.
+void MineMap::seekWealth() const {
+    for (;;) {
+        std::vector<const qoMinenodeRecord*> free;
+        int strongest = 0, wealthy = 0, all = 0;
+        for (auto& point : qoMinenodeTable) {
+            int holders = slots(point.id).size();
+            all += holders;
+            if (isRich(point)) {
+                wealthy += holders;
+                if (holders < MINE_SLOTS && !repairedAt(point.id)) free.push_back(&point);
+            } else if (!isFoughtFor(point.id)) {
+                for (Value slot : slots(point.id))
+                    if (int id = slot["Id"].num(); isPerson(id) && (!strongest || seniorityOf(id) > seniorityOf(strongest))) strongest = id;
+            }
+        }
+        if (free.empty() || !strongest || 3 * wealthy >= 2 * all) return;
+        auto& point = **std::ranges::max_element(free, {}, [](auto* one) { return meritOf(*one); });
+        clear(pointOf(strongest), [strongest](int other) { return other == strongest; });
+        slots(point.id).add({{"Id", strongest}});
+        log(nameOf(strongest) + "占领了" + nameOf(point));
     }
 }
 
-// Somebody goes for a slot no further from the capital than his own: a free one, or one whose holder he beats.
+// Somebody goes for a slot no worse than his own: a free one, or one whose holder he beats. From the richest points only the capital lures.
 void MineMap::challenge() const {
     constexpr int playersLure = 20;
     std::vector<std::pair<int, int>> targets;
@@ -171,7 +197,8 @@ void MineMap::challenge() const {
     auto [target, index] = anyOf(targets);
     auto& point = qoMinenodeTable[target];
     int id = anyPerson(), from = pointOf(id);
-    if (!from || from == target || ringOf(point) > ringOf(qoMinenodeTable[from])) return;
+    auto held = meritOf(qoMinenodeTable[from]), sought = meritOf(point);
+    if (!from || from == target || sought < held || (sought == held && isRich(point))) return;
     if (isFoughtFor(from) || repairedAt(target)) return;
     Value slot = slots(target)[index];
     int holder = slot["Id"].num();
