@@ -51,6 +51,7 @@ TEST(Tables, WithoutRowsEndNoServer) {
 static std::string filledOtherwise(const std::string& table, const std::string& name) {
     if (name == "tech.tsv") return withCells(table, 9, 9, "99");
     if (name == "fateHero.tsv") return withCells(table, 7, 7, "-1");
+    if (name == "office.tsv") return withCells(table, 7, 7, "99");
     if (name == "hero.tsv") return withCells(table, 15, 15, "2000000000");
     Value settings = name.ends_with(".json") ? Value::parse(table) : Value();
     if (name == "kingRoadBase.json") settings.remove("levelExp");
@@ -71,6 +72,7 @@ TEST(Tables, FilledOtherwiseEndNoServerAndKeepNobodyOut) {
         served.ask(M::WS_Login_Game_Req);
         served.ask(M::WS_Login_GameComplete_Req);
         served.ask(M::WS_KingRoad_GetBaseInfo_Req);
+        served.ask(M::WS_CrossServer_CombatPlayerList_Req);
         for (Value node : Value::parse(realmOf(*served.player)["SpecialList"].json()))
             EXPECT_EQ(served.refused(M::WS_WorldSpe_Open_Req, {{"NodeId", node}}), EErrorCode::NotEnoughCount) << node.json();
         EXPECT_GT(realmOf(*served.player)["SpecialList"].size(), 0);

@@ -395,7 +395,7 @@ static std::string outcomeText(int opponent, bool won) {
 // alone. Each holds the office that he has everywhere, as far as it is near the player's.
 static Value drawRivals(Player& player, int count) {
     int grade = standingOf(player)["DanGrading"].num(), place = int(std::cbrt(double(grade) / lastGrade().level) * people * 3 / 4);
-    int nearest = candidates + 2 * qoOfficeTable[qoDanGradingTable[grade].officeId].lvlRevise;
+    int nearest = std::clamp(candidates + 2 * qoOfficeTable[qoDanGradingTable[grade].officeId].lvlRevise, candidates, people);
     auto ids = peopleBy([](double power) { return power; });
     auto first = ids.begin() + std::clamp(place - nearest / 2, 0, people - nearest);
     Value rivals = Value::list();
