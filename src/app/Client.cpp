@@ -16,6 +16,7 @@
 #include <sys/mman.h>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 
 constexpr double frameInterval = 1 / 30.0;  // between the game's own frames; battles have their own
 constexpr double loadingInterval = 1 / 60.0, combatInterval = 1 / 32.0;
@@ -36,8 +37,11 @@ static void makeRoomyHeap() {
 #endif
 }
 
-// It takes a few tenths of a second, so it is done when the player looks elsewhere.
-static void giveBackMemory() {
+// It takes a few tenths of a second, so it is done when nobody waits: the player looks elsewhere, or has touched nothing for minutes.
+void Client::giveBackMemory() {
+    constexpr double Minutes = 3 * 60;
+    bool rests = screen.background() || stage.eyes.rest() > Minutes;
+    if (std::exchange(resting, rests) || !rests) return;
 #ifdef __GLIBC__
     malloc_trim(0);
 #endif
@@ -106,11 +110,10 @@ bool Client::turn() {
     last = now;
     if (screen.background() != g_GameStateMachine.backgroundState) {
         audio::pause(screen.background());
-        if (screen.background()) {
-            g_GameStateMachine.appDidEnterBackground();
-            giveBackMemory();
-        } else g_GameStateMachine.appWillEnterForeground();
+        if (screen.background()) g_GameStateMachine.appDidEnterBackground();
+        else g_GameStateMachine.appWillEnterForeground();
     }
+    giveBackMemory();
     if (!screen.background()) step(std::min(dt, 0.25));  // after a stop the game goes on where it was
     screen.show(stage);
     screen.rest(shownWindow("Loading") ? loadingInterval : shownWindow("Combat") ? combatInterval : frameInterval);

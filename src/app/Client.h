@@ -24,7 +24,10 @@ public:
     Screen screen;
     bool inRealTime = false;  // pass() waits too: for a server in another process
 private:
+    void giveBackMemory();
+
     std::string passing;  // a folder that goes with it
     double due = 0;
+    bool resting = false;  // and what the game had freed has gone back
     int64_t last = 0;
 };

@@ -77,6 +77,8 @@ void Eyes::press(Point at) {
     pressed = stage.time;
 }
 
+double Eyes::rest() const { return stage.time - pressed; }
+
 Eyes::State Eyes::of(const Button& button) {
     look();
     auto found = std::ranges::find_if(all, [&](auto& sight) { return sight.node.get() == &button; });

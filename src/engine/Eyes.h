@@ -18,6 +18,7 @@ public:
     void press(Point at);                   // whenever a finger goes down, also while nothing can be touched
     enum State { Unknown, Changed, Read };  // Changed: since he has read it
     State of(const Button& button);
+    double rest() const;  // for so many seconds no finger has come
 private:
     struct Sight {
         Weak<Node> node;
