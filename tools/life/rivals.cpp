@@ -102,24 +102,41 @@ static int staminaAt(int point) {
 
 static bool hasRoom(const Value& point) { return point["PlayerCount"].num() < MINE_SLOTS && !point["BreakRepairTm"].flag(); }
 
+namespace {
+struct Prey {
+    double power;
+    Value place;
+};
+}
+
+// Where nothing is free at the richest points he attacks the weakest who holds one. Until he wins he stays at the best that is free.
 static void contestMines(Life& life) {
     Line& line = life.line;
-    Value mines = line.ask(MSG_ID::WS_MineWar_GetData_Req), home = mines["MineWarBaseInfo"]["OccupyPointId"], best;
+    Value mines = line.ask(MSG_ID::WS_MineWar_GetData_Req), home = mines["MineWarBaseInfo"]["OccupyPointId"], points, free;
     if (home.flag()) line.ask(MSG_ID::WS_MineWar_CollectRes_Req, {{"PointId", home}});
-    auto merit = [](const Value& point) { return std::pair(staminaAt(point["PointId"].num()), hasRoom(point)); };
-    for (Value point : mines["MineWarMapInfo"]["PointList"])
-        if (!best || merit(point) > merit(best)) best = point;
-    Value there = {{"PointId", best["PointId"]}};
-    if (home.flag() && staminaAt(home.num()) >= merit(best).first) return;
-    if (hasRoom(best)) {
-        line.ask(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, there);
-        return;
+    points = mines["MineWarMapInfo"]["PointList"];
+    int own = home.flag() ? staminaAt(home.num()) : -1, most = 0;
+    for (Value point : points) {
+        int yield = staminaAt(point["PointId"].num());
+        most = std::max(most, yield);
+        if (hasRoom(point) && (!free || yield > staminaAt(free["PointId"].num()))) free = point;
     }
-    Value holder = line.ask(MSG_ID::WS_MineWar_GetPointData_Req, there)["MineWarPointTipsInfo"]["IndexList"][0]["PlayerBaseInfo"];
-    Value started =
-        line.ask(MSG_ID::WS_MineWar_FightStart_Req, {{"PointId", best["PointId"]}, {"Index", 1}, {"PlayerId", holder["PlayerId"]}});
-    bool won = line.fight(started, {.type = COMBAT_TYPE_MINEWAR}, MSG_ID::WS_MineWar_FightResult_Req);
-    if (started) life.months.tried("mines", won);
+    if (own == most) return;
+    int best = free ? staminaAt(free["PointId"].num()) : -1;
+    std::vector<Prey> holders;
+    for (Value point : points)
+        if (Value there = {{"PointId", point["PointId"]}}; best < most && staminaAt(point["PointId"].num()) == most)
+            for (Value slot : line.ask(MSG_ID::WS_MineWar_GetPointData_Req, there)["MineWarPointTipsInfo"]["IndexList"])
+                if (Value holder = slot["PlayerBaseInfo"])
+                    holders.push_back(
+                        {holder["FV"].real(), {{"PointId", point["PointId"]}, {"Index", slot["Index"]}, {"PlayerId", holder["PlayerId"]}}});
+    if (!holders.empty()) {
+        Value started = line.ask(MSG_ID::WS_MineWar_FightStart_Req, std::ranges::min_element(holders, {}, &Prey::power)->place);
+        bool won = line.fight(started, {.type = COMBAT_TYPE_MINEWAR}, MSG_ID::WS_MineWar_FightResult_Req);
+        if (started) life.months.tried("mines", won);
+        if (won) return;
+    }
+    if (best > own) line.ask(MSG_ID::WS_MineWar_OccupyEmptyPoint_Req, {{"PointId", free["PointId"]}});
 }
 
 void lookAround(Life& life) {
@@ -137,13 +154,6 @@ void lookAround(Life& life) {
         bool goesOn = war["FightStartTm"].real() < now + Hour && war["FightEndTm"].real() > now;
         life.months.asked("legion war: he could fight within the hour", goesOn && war["ApplyForceId"].flag());
     }
-}
-
-namespace {
-struct Prey {
-    double power;
-    Value place;
-};
 }
 
 static std::vector<Prey> weakestAbroad(Line& line) {
