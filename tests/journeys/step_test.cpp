@@ -165,8 +165,8 @@ constexpr Errand errands[] = {
     {M::WS_MineWar_OccupyEmptyPoint_Req, "@minecross point3/touch fight right", vacate},
     {M::WS_MineWar_FightStart_Req, "@minecross point13/touch fight"},
     {M::WS_MineWar_FightResult_Req, "@minecross point13/touch fight"},
-    {M::WS_MineWar_CrossServerFightStart_Req, "@minecross btnServer servers/1/row point4/touch btnDestroy btnSecretly"},
-    {M::WS_MineWar_CrossServerFightResult_Req, "@minecross btnServer servers/1/row point4/touch btnDestroy btnSecretly"},
+    {M::WS_MineWar_CrossServerFightStart_Req, "@minecross btnServer servers/1/row point3/touch btnDestroy btnSecretly"},
+    {M::WS_MineWar_CrossServerFightResult_Req, "@minecross btnServer servers/1/row point3/touch btnDestroy btnSecretly"},
     // The legion
     {M::WS_LegionGame_BuyBless_Req, "@legion bless bless right"},
     {M::WS_LegionGame_DinnerGain_Req, "@legion party leftover"},
