@@ -163,7 +163,7 @@ void drawGear(Canvas& c, const Look& l) {
         return;
     case Arm::Fan:
         solid(c, "M0 -4 Q-24 -12 -26 -36 Q-16 -38 -14 -46 Q-4 -44 0 -52 Q4 -44 14 -46 Q16 -38 26 -36 Q24 -12 0 -4 Z",
-              l.hat == Hat::Scholar && l.eyes == Eyes::Sly ? rgb(0x4A4650) : Chalk);
+              l.hat == Hat::Scholar && l.eyes == EyeShape::Sly ? rgb(0x4A4650) : Chalk);
         c.shape("M0 -8 L-17 -34 M0 -8 L-8 -42 M0 -8 L0 -46 M0 -8 L8 -42 M0 -8 L17 -34").line(fade(Line, 0.5), 1.2);
         solid(c, "M-2 -10 L2 -10 L2 12 L-2 12 Z", l.trim);
         return;

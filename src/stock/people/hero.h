@@ -38,7 +38,7 @@ enum class Hat {
     Throne
 };
 enum class Beard { None, Thin, Long, Full, Wild, Moustache, Stubble, Forked, Elder };
-enum class Eyes { Keen, Fierce, Slit, Round, Calm, Sly, Gentle, Bright, Smiling, Patch, Glowing };
+enum class EyeShape { Keen, Fierce, Slit, Round, Calm, Sly, Gentle, Bright, Smiling, Patch, Glowing };
 enum class Brows { Straight, Angry, Thick, Fine, Shaggy, Worried };
 enum class Mouth { Firm, Smile, Smirk, Snarl, Laugh, Lips };
 enum class Jaw { Oval, Square, Long, Fat, Slim, Lady };
@@ -85,7 +85,7 @@ struct Look {
     int kingdom = 3;  // 0 Wei, 1 Shu, 2 Wu, 3 none of them
     Hat hat = Hat::Knot;
     Beard beard = Beard::None;
-    Eyes eyes = Eyes::Keen;
+    EyeShape eyes = EyeShape::Keen;
     Brows brows = Brows::Straight;
     Mouth mouth = Mouth::Firm;
     Jaw jaw = Jaw::Oval;

@@ -119,10 +119,10 @@ void statue(Canvas& c, int god) {  // in 400 x 480: he rises from a cloud, in th
         Hat hat;
         Beard beard;
         Dress dress;
-        Eyes eyes;
-    } gods[] = {{Hat::Crown, Beard::Long, Dress::Emperor, Eyes::Keen},
-                {Hat::Straw, Beard::Elder, Dress::Taoist, Eyes::Gentle},
-                {Hat::Horns, Beard::Wild, Dress::Furs, Eyes::Glowing}};
+        EyeShape eyes;
+    } gods[] = {{Hat::Crown, Beard::Long, Dress::Emperor, EyeShape::Keen},
+                {Hat::Straw, Beard::Elder, Dress::Taoist, EyeShape::Gentle},
+                {Hat::Horns, Beard::Wild, Dress::Furs, EyeShape::Glowing}};
     auto& own = gods[std::clamp(god, 1, 3) - 1];
     look.hat = own.hat;
     look.beard = own.beard;
