@@ -316,6 +316,9 @@ TEST_F(Calendar, TheRichestMinesAreHeldByTheStrongestAndSoonTakenAgain) {
     const std::pair all(5 * MINE_SLOTS, true);
     waitUntil(6);
     EXPECT_EQ(heldByTheStrong(), all);
+    int news = 0;
+    for (Value line : sharedByAll("MineWar")[1]["Log"]) news += line["LogTm"].real() > startOfDay(serverDay()) - Hour;
+    EXPECT_LT(news, 10);  // of 30 lines: players read what has befallen them
     constexpr int Capital = 13;
     sharedByAll("MineWar")[1]["Points"][Capital - 1]["Slots"].remove(0);
     wait(Hour / 4);

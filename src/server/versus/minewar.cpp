@@ -96,7 +96,7 @@ struct MineMap {
     double nextTurn() const;
     void takeTurn();
     void settle();
-    void seekWealth() const;
+    std::string enrich() const;
     void challenge() const;
     void suffer() const;
     void ruin(const qoMinenodeRecord& point, const std::string& by) const;
@@ -145,11 +145,13 @@ void MineMap::takeTurn() {
     if (isFirst) return;
     if (luck(challengeChance)) challenge();
     if (isRaidTime(timeOfDay()) && luck(raidChance)) suffer();
-    seekWealth();
+    for (std::string news; !(news = enrich()).empty();) log(news);
 }
 
 // Who is being fought stays where he is.
 void MineMap::settle() {
+    constexpr size_t Logged = 6;
+    constexpr double Apart = 420;
     kept.set("Day", serverDay());
     for (auto& point : qoMinenodeTable) scatter(point.id);
     for (int i = 0, first = roll(0, people - 1); i < settlers[area - 1]; i++) {
@@ -159,31 +161,31 @@ void MineMap::settle() {
             if (!isRich(point) && slots(point.id).size() < MINE_SLOTS) free.push_back(point.id);
         if (!pointOf(id) && !free.empty()) slots(anyOf(free)).add({{"Id", id}});
     }
-    seekWealth();
+    std::vector<std::string> news;
+    for (std::string one; !(one = enrich()).empty();) news.push_back(one);
+    for (size_t left = std::min(news.size(), Logged); left > 0; left--) log(news[news.size() - left], serverTime() - double(left) * Apart);
 }
 
-// The strongest of those who hold less take whatever is free at the richest points; one in three stays for the others.
-void MineMap::seekWealth() const {
-    for (;;) {
-        std::vector<const qoMinenodeRecord*> free;
-        int strongest = 0, wealthy = 0, all = 0;
-        for (auto& point : qoMinenodeTable) {
-            int holders = slots(point.id).size();
-            all += holders;
-            if (isRich(point)) {
-                wealthy += holders;
-                if (holders < MINE_SLOTS && !repairedAt(point.id)) free.push_back(&point);
-            } else if (!isFoughtFor(point.id)) {
-                for (Value slot : slots(point.id))
-                    if (int id = slot["Id"].num(); isPerson(id) && (!strongest || seniorityOf(id) > seniorityOf(strongest))) strongest = id;
-            }
+// The strongest of those who hold less takes what is free at the richest points; one slot in three stays for the others. "" once nobody does.
+std::string MineMap::enrich() const {
+    std::vector<const qoMinenodeRecord*> free;
+    int strongest = 0, wealthy = 0, all = 0;
+    for (auto& point : qoMinenodeTable) {
+        int holders = slots(point.id).size();
+        all += holders;
+        if (isRich(point)) {
+            wealthy += holders;
+            if (holders < MINE_SLOTS && !repairedAt(point.id)) free.push_back(&point);
+        } else if (!isFoughtFor(point.id)) {
+            for (Value slot : slots(point.id))
+                if (int id = slot["Id"].num(); isPerson(id) && (!strongest || seniorityOf(id) > seniorityOf(strongest))) strongest = id;
         }
-        if (free.empty() || !strongest || 3 * wealthy >= 2 * all) return;
-        auto& point = **std::ranges::max_element(free, {}, [](auto* one) { return meritOf(*one); });
-        clear(pointOf(strongest), [strongest](int other) { return other == strongest; });
-        slots(point.id).add({{"Id", strongest}});
-        log(nameOf(strongest) + "占领了" + nameOf(point));
     }
+    if (free.empty() || !strongest || 3 * wealthy >= 2 * all) return "";
+    auto& point = **std::ranges::max_element(free, {}, [](auto* one) { return meritOf(*one); });
+    clear(pointOf(strongest), [strongest](int other) { return other == strongest; });
+    slots(point.id).add({{"Id", strongest}});
+    return nameOf(strongest) + "占领了" + nameOf(point);
 }
 
 // Somebody goes for a slot no worse than his own: a free one, or one whose holder he beats. From the richest points only the capital lures.
