@@ -187,7 +187,7 @@ static std::vector<Award> privilegesOf(int vip) {
         int box, count;
     } boxes[] = {{3030600, 3}, {3023021, 3}, {3030201, 3}, {3040301, 3}, {3023031, 3}, {3040600, 3}, {3052401, 7}, {3050600, 2},
                  {3062434, 3}, {3050401, 2}, {3050600, 4}, {3050006, 1}, {3050401, 4}, {3062411, 1}, {3050006, 2}, {3062496, 3}};
-    auto [box, count] = boxes[vip - 1];
+    auto [box, count] = boxes[std::min(size_t(vip), std::size(boxes)) - 1];
     std::vector<Award> gift{{Type::Item, box, count}};
     if (int key = qoItemTable[box].key) gift.push_back({Type::Item, key, count});
     return gift;
