@@ -1,6 +1,6 @@
 // Tables are read once, so who wants others plays in a process of his own. What that has told in its log is answered.
 //
-//   std::string log = playWith([](const std::string& table, const std::string&) { return heading(table); }, [] { Evening().play(); });
+//   std::string log = playWith([](const std::string& table, const std::string&) { return headingOf(table); }, [] { Evening().play(); });
 #pragma once
 #include "base/files.h"
 #include "server.h"

@@ -1,6 +1,6 @@
 // What floats up over fighters for a moment: losses, cures, critical hits, and words such as 闪避. The kind says how it looks.
 //
-//   bubbles->showBubble(*figure, ECombatBubble::SelfDecHp, -1234, 0.1f);
+//   bubbles->showBubble(*figure, ECombatBubble::SelfDecHp, -1234, 0.1f, 0);
 #pragma once
 #include "Figure.h"
 #include <map>
