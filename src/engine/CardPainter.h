@@ -38,6 +38,7 @@ public:
     void soon(const Texture& texture) override;
     void hold() override;
     bool release() override;
+    bool complete() const override { return !postponed; }
     bool sees(const Matrix& at, Box box) const override;
 private:
     struct Clip {

@@ -29,4 +29,5 @@ public:
     virtual void soon(const Texture&) {}                 // will be seen: made in a frame that has nothing else to make
     virtual void hold() {}                               // what is drawn from here on is seen together, or not at all, until
     virtual bool release() { return true; }              // false: some of it is left to the next frame, and so is all
+    virtual bool complete() const { return true; }       // nothing has been left to the next frame so far
 };

@@ -1,6 +1,7 @@
 #include "base/clock.h"
 #include "client/online/Mishap.h"
 #include "client/player/qoTimeHandler.h"
+#include "client/ui/MessageBox.h"
 #include "client/ui/named.h"
 #include "client/ui/qoTimeLabel.h"
 #include "engine/Painter.h"
@@ -123,10 +124,14 @@ struct Notebook : qoBaseWnd {
         on(Event_Update_Hero, [this] { hide(false); });
     }
     void refresh() override { refreshed++; }
+    void onHide() override {
+        if (card) card->hide(false);
+    }
     bool isPerforming() const override { return performing; }
     const Ref<Pad> pad = make<Pad>(200.f, 200.f);
     int refreshed = 0, asked = 0, page = 1;
     bool performing = false;
+    Weak<qoBaseWnd> card;
 };
 static Window<Notebook> notebook("Notebook", 0, [] { notebook.show(); });
 static Window<Notebook> cover("NotebookCover", FullScreen, [] { cover.show(); });
@@ -207,6 +212,15 @@ TEST_F(Refreshing, AsksTheServerOnlyForItsReason) {
     notebook.show();  // whoever opens it asks
     pass(3);
     EXPECT_EQ(window.asked, 1);
+}
+
+TEST_F(Refreshing, AWindowMayTakeAnotherAlong) {
+    cover.show().card = &window;
+    pass(2);
+    cover.hide();
+    EXPECT_TRUE(cover.get().parent() && !window.parent());  // it fades as ever
+    pass(1);
+    EXPECT_FALSE(cover.get().parent());
 }
 
 // As between the login and the game, and where the city comes up under the story.
@@ -309,7 +323,9 @@ TEST_F(Windows, NorDoesItBeforeOneThatOpensWithAPopUp) {
 
 struct Slow : Painter {
     bool release() override { return frames-- <= 0; }
+    bool complete() const override { return behind-- <= 0; }
     int frames = 0;
+    mutable int behind = 0;
 };
 
 TEST_F(Windows, AFullOneIsSeenOnceAllOfItHasBeenPainted) {
@@ -331,7 +347,14 @@ TEST_F(Windows, AFullOneIsSeenOnceAllOfItHasBeenPainted) {
         EXPECT_NEAR(waited, most, 5);
         pass(1);
         EXPECT_FALSE(next->isFading());
-        next->hide(false);
+        painter.behind = frames;  // and it goes once all behind it has been
+        next->hide();
+        for (waited = 0; next->alpha == 1 && waited < 200; waited++) {
+            stage.update(1 / 60.f);
+            stage.draw(painter);
+        }
+        EXPECT_NEAR(waited, most, 5);
+        pass(1);
     }
 }
 
@@ -415,6 +438,14 @@ TEST_F(Windows, NorDoesItBetweenTwoPopUps) {
         EXPECT_EQ(old->alpha, 0) << first;
         pass(1);
     }
+
+    g_MessageBox.showYesNo("换头像？", showChangeHead);  // on another scene
+    pass(1);
+    ::tap("right");
+    stage.update(1 / 60.f);
+    EXPECT_EQ(frontWindow()->name, "ChangeHead");
+    EXPECT_EQ(frontWindow()->alpha, 1);
+    EXPECT_EQ(frontWindow()->children().back()->scale, 1);  // in its place, and in full size
 }
 
 TEST_F(Windows, EveryWindowOpens) {

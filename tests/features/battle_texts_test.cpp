@@ -225,16 +225,19 @@ TEST_F(Shown, TheNameOfALastSkillLeavesRoomForItsHerosFate) {
     for (auto kind : {ECombatBubble::Died, ECombatBubble::Relived})
         for (double later : {-0.4, 0.4}) {  // than the name
             auto bubbles = bubblesOnStage();
+            if (later > 0) bubbles->showSkillName(*struck, "还魂符", 0);
             bubbles->showBubble(*struck, kind, 0, float(std::max(later, 0.0)), 0);
+            Ref<Node> fate = bubbles->children().back();
             watch(std::max(-later, 0.0));
-            bubbles->showSkillName(*struck, "还魂符", 0);
+            if (later < 0) bubbles->showSkillName(*struck, "还魂符", 0);
             int read = 0;
             for (int i = 0; i < 90; i++) {
                 frame();
-                Node &fate = *bubbles->children()[0], *name = bubbles->children().size() > 1 ? bubbles->children()[1].get() : nullptr;
-                if (!fate.visible || fate.alpha < 1) continue;
+                if (!fate->visible || fate->alpha < 1) continue;
                 read++;
-                if (name) EXPECT_FALSE(fate.bounds().meets(name->bounds())) << int(kind) << " " << later << " " << i;
+                EXPECT_GT(fate->y, struck->y) << int(kind) << " " << later << " " << i;  // over his head from the first
+                for (auto& name : bubbles->children())
+                    if (name != fate) EXPECT_FALSE(fate->bounds().meets(name->bounds())) << int(kind) << " " << later << " " << i;
             }
             EXPECT_GT(read, 0);
             bubbles->remove();

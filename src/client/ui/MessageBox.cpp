@@ -49,7 +49,7 @@ void QuestionWnd::bind(const char* file) {
 bool QuestionWnd::answer(const Call& call) {
     Call held = call;
     offer = {};
-    hide(false);
+    hide();
     held();
     return true;
 }

@@ -38,21 +38,18 @@ Scene::Scene(int z) : Node(Stage::Width, Stage::Height) {
     g_Stage->root->add(this, z);
 }
 
-static bool isTakingOver(const qoBaseWnd& window) {
-    return window.traits & FullScreen && window.visible && window.isShow() && window.isFading();
-}
-
 // Windows come and go, those in front first. Behind a full one that is coming nothing changes until it stands: else the city, or whoever
-// has given way, would flash up.
+// has given way, would flash up. Then nothing behind it is drawn.
 void Scene::tick(float dt) {
     auto all = children();  // held: one that goes may open, close and free others
     std::ranges::reverse(all);
-    bool waits = false;
+    bool waits = false, covered = false;
     for (auto& child : all) {
         if (!child->parent()) continue;
         auto& window = static_cast<qoBaseWnd&>(*child);
-        window.move(dt, waits);
-        waits |= isTakingOver(window);
+        window.move(dt, waits, covered);
+        bool isFull = window.traits & FullScreen && window.visible && window.isShow();
+        (window.isFading() ? waits : covered) |= isFull;
     }
 }
 
@@ -112,13 +109,6 @@ void Scene::frame(double dt) {
     bool due = std::exchange(known, news) != news || tick;
     std::vector<Ref<qoBaseWnd>> all;  // held: a window may close, open and free others
     for (auto* window : shown()) all.push_back(window);
-    qoBaseWnd* cover = full();
-    bool covered = false, waits = false;
-    for (auto window = all.rbegin(); window != all.rend(); ++window) {
-        if (!waits) (*window)->covered = covered;
-        waits |= isTakingOver(**window);
-        covered |= window->get() == cover;
-    }
     for (auto& window : all) {
         window->keepTrue(due);
         if (!window->visible || !window->isShow()) continue;

@@ -16,6 +16,7 @@
 // - It looks up what it shows: the window keeps the number of a hero or a letter, not his record, which a new line replaces.
 // - It never asks the server. What the client doesn't hold is asked for when its reason changes: askAnew(gameDay, WS_World_GetRuler_Req).
 // - Where its subject has gone, it closes the window.
+// - It hides parts of the window, never the window: `visible`, `covered` and `speed` are set by its scene in each drawn frame.
 //
 // A window in the midst of a show of its own says so in isPerforming(), and one under a finger is left alone anyway. So are all that are
 // seen while a finger counts, and then until the answer comes, since they show already what is asked for. They are refreshed when that is
@@ -45,9 +46,9 @@ public:
     void hide(bool animated = true);
     bool isShow() const { return parent() && state != Goes; }
     bool isFading() const { return state == Comes || state == Goes; }
-    void giveWay();                   // to the window that it has just opened, until that one closes
-    void move(float dt, bool waits);  // for its scene, each drawn frame: on its way in or out
-    void keepTrue(bool news);         // for its scene, each frame: refreshes it when it is due and can be seen
+    void giveWay();                                   // to the window that it has just opened, until that one closes
+    void move(float dt, bool waits, bool isCovered);  // for its scene, each drawn frame: on its way in or out
+    void keepTrue(bool news);                         // for its scene, each frame: refreshes it when it is due and can be seen
     void draw(Painter& painter, const Matrix&, const Paint&) const override;
     void drawOver(Painter& painter, const Matrix&, const Paint&) const override;
     Function<void()> showCB;
@@ -64,7 +65,6 @@ protected:
 private:
     void begin(float seconds);
     bool isExchanged() const;
-    bool waitsForPictures() const { return state == Comes && patience > 0; }
     void gone();
     void askWhatIsNew();
 
@@ -80,7 +80,7 @@ private:
     enum { Gone, Comes, Stands, Goes } state = Gone;
     float way = 0, length = 1;       // in or out: the part that lies behind it, and all of it in seconds
     Ref<Counted> lock;               // nothing can be touched meanwhile
-    mutable float patience = 0;      // for how many more seconds it waits, unseen, until all that it shows has been painted,
+    mutable float patience = 0;      // for how many more seconds it waits until all that comes in sight has been painted,
     mutable bool unpainted = false;  // which some of it wasn't in the last frame
     int linesBefore = 0;             // new lines before it was opened
     bool outdated = false;           // something may have changed since it was refreshed,

@@ -46,7 +46,7 @@ void qoMazeShowAwardWnd::offer(Button& button, const Call& answer, std::string_v
     button.titled(title);
     button.tap = [this, answer] {
         Call kept = answer;  // hiding drops this callback
-        hide(false);
+        hide();
         kept();
     };
 }

@@ -305,7 +305,7 @@ void qoCombatBubble::lay(float dt) {
     std::ranges::sort(order, std::greater{}, &Figure::y);
     std::vector<Box> taken;
     auto put = [&](const Line& line, float x, float y) {
-        if (!line.isSeen() || !line.shown->visible) return y;
+        if (!line.isSeen()) return y;
         Node& text = *line.shown;
         const float width = text.width * text.scale, high = text.height * text.scale;
         y = std::min(y, ceiling(x, 40) - Row - high);
@@ -313,8 +313,8 @@ void qoCombatBubble::lay(float dt) {
             bool beside = std::abs(other.x - x) > (other.width + width) / 2;
             if (!beside && y < other.y + other.height && other.y < y + high) y = other.y - high;
         }
-        if (line.since <= now) taken.push_back({x, y - Gap, width, high + Gap});
-        text.put(x, text.alpha > 0 ? text.y + std::clamp(y - text.y, -Glide * dt, Glide * dt) : y);
+        if (text.visible && line.since <= now) taken.push_back({x, y - Gap, width, high + Gap});
+        text.put(x, text.visible && text.alpha > 0 ? text.y + std::clamp(y - text.y, -Glide * dt, Glide * dt) : y);
         return y;
     };
     for (auto* figure : order) {
