@@ -56,12 +56,12 @@ void Spot::vacate() {
 
 static Ref<Sheet> firstSheetOfAnAge(bool flat, int side) {
     cardAge++;
-    return make<Sheet>(flat, side, side, 1, Levels);
+    return make<Sheet>(flat, side, side, 2, Levels);  // for a window or two, and the city behind them
 }
 
 Card::Card(bool flat) : shared(firstSheetOfAnAge(flat, shelves.side)) {
     card = this;
-    shelves.addPage();
+    while (shelves.count() < shared->layers) shelves.addPage();
 }
 
 Card::~Card() {
@@ -113,7 +113,7 @@ Ref<Spot> Card::find(int width, int height, int rim) {
     int wide = (width + 2 * rim + 3) / 4 * 4, high = (height + 2 * rim + 3) / 4 * 4;
     bool letter = rim < Rim;
     Shelves::Place place = shelves.put(wide, high, letter);
-    for (int frames : {600, 30, 1}) {
+    for (int frames = 1 << 15; frames; frames /= 2) {
         if (place.page >= 0 || !crowded) break;
         crowded(frames);
         place = shelves.put(wide, high, letter);
@@ -136,7 +136,7 @@ Ref<Spot> Card::find(int width, int height, int rim) {
 
 Ref<Spot> Card::put(const Picture& picture) {
     int width = picture.width(), height = picture.height();
-    bool large = width * height > 100'000 || std::max(width, height) > 1500;
+    bool large = width * height > 40'000 || std::max(width, height) > 1500;  // a high one would need many others to go
     Ref<Spot> spot = large ? nullptr : find(width, height, Rim);
     if (!spot) return putAlone(picture);
     int wide = spot->taken, high = (height + 2 * Rim + 3) / 4 * 4;

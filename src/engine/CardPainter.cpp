@@ -313,7 +313,7 @@ void CardPainter::prepare() {
 }
 
 void CardPainter::makeRoom() {
-    constexpr size_t Most = 24'000'000, Kept = 18'000'000;  // pixels; a full screen has a million
+    constexpr size_t Most = 20'000'000, Kept = 18'000'000;  // pixels; a full screen has a million
     std::erase_if(pictures, [](auto& spot) { return spot->holders() == 1; });
     size_t pixels = 0;
     for (auto& spot : pictures) pixels += size_t(spot->pixels);

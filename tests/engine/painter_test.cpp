@@ -177,9 +177,9 @@ TEST_P(PainterTest, ATypedLineEndsBeforeTheButtonThatLiesOnItsBox) {
 TEST_P(PainterTest, ManyPicturesTakeFewCalls) {
     std::mt19937 chance(5);
     std::vector<Ref<Image>> images;
-    constexpr int Many = 120;  // more than one layer holds
+    constexpr int Many = 300;  // more than the card has room for at first
     for (int i = 0; i < Many; i++) {
-        int side = 100 + int(chance() % 200);
+        int side = 100 + int(chance() % 100);
         auto node =
             image(Texture::of(plain(side, side, 0xFF000000 | uint32_t(i) * 800, White)), float(20 + i % 30 * 40), float(20 + i / 30 * 40));
         node->scale = 30 / node->width;
@@ -382,6 +382,33 @@ TEST_P(PainterTest, PicturesThatMadeRoomComeBack) {
     look();
     EXPECT_NE(red->place(), place);
     EXPECT_EQ(at(100, 100), Red);
+}
+
+TEST_P(PainterTest, WhatStoodBehindSomeWindowsIsNotMadeAnew) {
+    int made = 0;
+    auto open = [&](const Ref<Node>& window) {
+        stage.root->clear();
+        stage.root->add(window);
+        do screen.show(stage);
+        while (screen.last.postponed);
+    };
+    Ref<Node> windows[4];
+    for (auto& window : windows) {
+        window = make<Node>();
+        for (int side = 60; side < 300; side += 4) {
+            auto picture = make<Image>();
+            picture->show(Texture::of(side, side, [&made, side] {
+                made++;
+                return plain(side, side, Red, Blue);
+            }));
+            picture->put(740, 360);
+            window->add(picture);
+        }
+        open(window);
+    }
+    int before = made;
+    open(windows[0]);
+    EXPECT_EQ(made, before);
 }
 
 TEST_P(PainterTest, AFrameIsDrawnOnlyWhenItDiffersFromTheOneSeen) {
