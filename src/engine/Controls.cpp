@@ -189,12 +189,13 @@ void Button::tick(float dt) {
     }
 }
 
-bool Button::isRead() const {
+bool Button::isRead() {
     if (read.empty()) return true;
     if (renew) renew();
     if (!enabled || g_Stage->locked()) return false;  // its window closes, or asks for something
     Eyes::State state = g_Stage->eyes.of(*this);
     if (state == Eyes::Changed && unread) unread();
+    if (state != Eyes::Read) run().glide([this](float t) { angle = 6 * (1 - t) * std::sin(19 * t); }, 0.3f);  // it shakes its head
     return state == Eyes::Read;
 }
 

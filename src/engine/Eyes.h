@@ -1,5 +1,5 @@
 // What the player has had time to read. While his finger rests he sees whatever comes; while it taps on, it means what has stood there
-// since before. A button that pays or decides names what must have been read, in its layout, and takes no other tap:
+// since before. A button that pays or decides names what must have been read, in its layout, and only shakes at any other tap:
 //
 //   <button name="draw" read="price total" .../>    the nearest controls of these names; what is hidden needs no reading
 //   <button name="smelt" read="smelt" .../>         itself: that it is there, and its title

@@ -144,6 +144,7 @@ TEST_F(Touching, AButtonTakesNoTapBeforeWhatItNamesHasBeenRead) {
         told.clear();
         stage.tap({100, 100});
         EXPECT_EQ(told, tap.tells) << &tap - taps;
+        EXPECT_EQ(buy->running(), told != "bought ") << &tap - taps;  // it shakes
     }
     wait(60);
     told.clear();
