@@ -117,6 +117,33 @@ TEST_F(Bosses, SomeOfThoseWhoTakeALandBackFromHimHoldItAgainstHisLike) {
     EXPECT_GT(fights.lost, 0);
 }
 
+TEST_F(Bosses, TheGuardsOfALandRiseEachTimeThatHeTakesIt) {
+    train(68);
+    player->gain({ECommonAwardType::Food, 0, 10'000'000});
+    for (int land : {20, 21}) {
+        Value named = {{"NodeId", land}};
+        auto seen = [&] { return realmOf(*player)["ViewNodeList"].find("NodeId", land); };
+        for (int taken = 0, beaten = 0; taken < 4; taken++) {
+            EXPECT_GT(seen()["NpcLevel"].num(), beaten) << land;
+            for (bool won = false; !won; line.wait(3600)) {
+                beaten = ask(MSG_ID::WS_WorldRes_Refresh_Req, named)["WorldViewNode"]["NpcLevel"].num();
+                won = line.fight(ask(MSG_ID::WS_WorldRes_FightStart_Req, named), {.type = COMBAT_TYPE_OCCUPY_PLAYER},
+                                 MSG_ID::WS_WorldRes_FightResult_Req, {{"NodeId", land}});
+            }
+            for (; !seen(); line.login()) line.wait(86'400);  // until raiders take it back
+        }
+    }
+}
+
+TEST_F(Bosses, WhoComesInsteadOfOthersToALandIsWeakerButNotWithoutEnd) {
+    train(68);
+    player->own("WorldTaken").set("21", 1);
+    for (int changes = 0; changes < 20; changes++, line.wait(3600)) ask(MSG_ID::WS_WorldRes_Refresh_Req, {{"NodeId", 21}});
+    Value fight = ask(MSG_ID::WS_WorldRes_FightStart_Req, {{"NodeId", 21}})["BattleInfo"];
+    EXPECT_GT(fight["EnemyBaseInfo"][0]["FV"].real(), provenPower(*player) / 2);
+    EXPECT_LT(fight["EnemyBaseInfo"][0]["FV"].real(), provenPower(*player) * 0.7);
+}
+
 TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
     constexpr int Week = 7;
     train(68);
@@ -135,25 +162,29 @@ TEST_F(Bosses, EachTimedBossFallsToALonePlayerWithinHisFreeAttempts) {
     EXPECT_EQ(line.battles[MSG_ID::WS_ActivityGm_ForceFightResult_Req].won, 2);
 }
 
-TEST_F(Bosses, WhoComesAlongAgainstATimedBossFightsAndHelps) {
+TEST_F(Bosses, WhoComesAlongAgainstATimedBossFightsAndHelpsMoreTheStrongerHeIs) {
+    constexpr int Fights = 10;
     train(68);
     celebrate(*player);
     ask(MSG_ID::WS_Legion_JoinQuick_Req);
     std::vector<int> mates = peopleOf(legionOf(player->id()));
-    std::ranges::sort(mates, {}, [&](int mate) { return std::abs(std::log(personInfo(mate)["FV"].real() / provenPower(*player))); });
-    for (Value boss : line.ask(MSG_ID::WS_ActivityGm_GetData_Req)["LimitTimeForce"]) {
+    std::ranges::sort(mates, std::greater(), [](int mate) { return personInfo(mate)["FV"].real(); });
+    for (Value boss : ask(MSG_ID::WS_ActivityGm_GetData_Req)["LimitTimeForce"]) {
         auto woundedBy = [&](const Value& team) {
-            double before = boss["LeftHpPercent"].real();
-            Value fight = {{"ActId", boss["ActId"]}, {"TeamList", team}};
-            line.fight(line.ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, fight),
-                       {.type = COMBAT_TYPE_GMTIMEFORCE, .bossHpPercent = before}, MSG_ID::WS_ActivityGm_ForceFightResult_Req,
-                       {{"ActId", boss["ActId"]}});
-            boss = line.settlement["LimitTimeForce"].find("ActId", boss["ActId"]);
-            return before - boss["LeftHpPercent"].real();
+            double sum = 0;
+            for (int i = 0; i < Fights; i++) {
+                player->today("Activities").remove(boss["ActId"].text());  // as each morning does
+                Value start = ask(MSG_ID::WS_ActivityGm_ForceFightStart_Req, {{"ActId", boss["ActId"]}, {"TeamList", team}});
+                qoCombat fight({.record = start["BattleInfo"], .type = COMBAT_TYPE_GMTIMEFORCE});
+                while (!fight.isOver()) fight.step();
+                EXPECT_EQ(fight.getCombatPlayer(ForceType::Left).curSection, 1 + team.size()) << boss["BossTitle"].text();
+                sum += fight.getCombatPlayer(ForceType::Right).getBigBossCurrHpPercent();
+            }
+            return sum / Fights;
         };
-        double alone = woundedBy(Value::list());
-        EXPECT_GT(woundedBy(Value::list({mates.at(0), mates.at(1)})), 1.2 * alone) << boss["BossTitle"].text();
-        EXPECT_EQ(line.lineups, 3) << boss["BossTitle"].text();
+        double alone = woundedBy(Value::list()), weaker = woundedBy(Value::list({mates.at(2), mates.at(3)}));
+        EXPECT_GT(weaker, 1.5 * alone) << boss["BossTitle"].text();
+        EXPECT_GT(woundedBy(Value::list({mates.at(0), mates.at(1)})), 1.1 * weaker) << boss["BossTitle"].text();
     }
 }
 

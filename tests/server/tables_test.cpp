@@ -52,6 +52,7 @@ static std::string filledOtherwise(const std::string& table, const std::string& 
     if (name == "tech.tsv") return withCells(table, 9, 9, "99");
     if (name == "fateHero.tsv") return withCells(table, 7, 7, "-1");
     if (name == "office.tsv") return withCells(table, 7, 7, "99");
+    if (name == "friendBoss.tsv") return withCells(table, 8, 8, "-1");
     if (name == "hero.tsv") return withCells(table, 15, 15, "2000000000");
     Value settings = name.ends_with(".json") ? Value::parse(table) : Value();
     if (name == "kingRoadBase.json") settings.remove("levelExp");

@@ -93,11 +93,11 @@ static Holder settlerOf(const Site& site, const Value& before) {
     return {holder, usual + roll(-2, last ? std::clamp(last - usual - 1, -2, 2) : 2)};
 }
 
-// Who has taken a place back from him is about as strong as he is, and who comes instead weaker.
+// Who has taken a place back from him is about as strong as he is, and who comes instead weaker, as far as he can be.
 static Holder raiderOf(Player& player, const Value& before) {
-    constexpr double Weakest = 0.8, Strongest = 1.15;
-    double power = provenPower(player) * std::lerp(Weakest, Strongest, roll(0, 100) / 100.0);
-    if (double last = before["Power"].real()) power = std::min(power, 0.9 * last);
+    constexpr double Least = 0.6, Weakest = 0.8, Strongest = 1.15;
+    double own = provenPower(player), power = own * std::lerp(Weakest, Strongest, roll(0, 100) / 100.0);
+    if (double last = before["Power"].real()) power = std::min(power, std::max(0.9 * last, std::min(last, Least * own)));
     int draw = roll(1, people);
     while (before["PlayerName"].text() == personName(personOfPower(power, draw))) draw++;
     return {personOfPower(power, draw), personLevel(personOfPower(power, 0)), power};
@@ -106,13 +106,14 @@ static Holder raiderOf(Player& player, const Value& before) {
 static void seatOpponent(Player& player, Value seen) {
     constexpr int TutorialsFarm = 20;
     auto& site = qoWorldNodeTable[idOf(seen)];
-    bool wasHis = player.own("WorldTaken")[site.id].flag() && site.id != TutorialsFarm;
+    int beaten = player.own("WorldTaken")[site.id].num();  // the level of the guards whom he last drove out
+    bool wasHis = beaten && site.id != TutorialsFarm;
     Holder holder = wasHis ? raiderOf(player, seen) : settlerOf(site, seen);
     Value person = personInfo(holder.person), taunts = worldSettings("res")["tauntList"];
     for (auto* field : {"HeadId", "HeadBorderId"}) seen.set(field, person[field]);
     seen.set("PlayerName", person["RoleName"]);
     nameLegion(seen, holder.person);
-    seen.set("NpcLevel", std::min(holder.level, MAX_ROLE_LEVEL));
+    seen.set("NpcLevel", std::min(std::max(holder.level, beaten + 1), MAX_ROLE_LEVEL));
     seen.set("Power", holder.power);
     seen.set("Taunt", taunts[roll(0, taunts.size() - 1)]);
 }
@@ -217,11 +218,11 @@ static Award emptyStore(Player& player, const Value& hold) {
 }
 
 static Value occupy(Player& player, int node) {
-    Value realm = realmOf(player), hold = {{"NodeId", node}};
+    Value realm = realmOf(player), hold = {{"NodeId", node}}, seen = realm["ViewNodeList"].find("NodeId", node);
+    player.own("WorldTaken").set(std::to_string(node), seen["NpcLevel"]);
     dropNode(realm["ViewNodeList"], node);
     setStore(player, hold, 0);
     realm["HoldNodeList"].add(hold);
-    grow(player.own("WorldTaken"), std::to_string(node));
     return hold;
 }
 

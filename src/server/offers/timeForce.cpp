@@ -53,7 +53,8 @@ static Value hire(Player& player, Activity act, int mate) {
     return troopOf(mate);
 }
 
-// He is a match for the strongest line-up that comes, and tougher each time that he rises again.
+// He is a match for the strongest line-up that comes, and soon strikes each of them down: so all get their turn, and their wounds add
+// up. He is tougher each time that he rises again.
 static Value bossFor(Player& player, const Activity& act, const Value& mates) {
     auto& kind = qoHeroTable[act.record()["BossId"].num()];
     double power = provenPower(player), usual = 5.0 * fightValueOf(attributesOf(kind, gradeAt(kind, player.level())));

@@ -27,6 +27,7 @@ static std::string keyOf(const Player& hunter, int finder, int degree) {
 }
 static Value bossOf(const Player& hunter, int finder, int degree) { return shared("FriendBosses")[keyOf(hunter, finder, degree)]; }
 static const FriendBossForm& formOf(const Value& boss) { return qoFriendBossTable[boss["Level"].num()].form(boss["BossDegree"].num()); }
+static double durationOf(const Value& boss) { return std::max(formOf(boss).time, 1); }  // the next one comes after it
 static bool stays(const Value& boss) { return boss["EndTm"].real() > serverTime(); }
 static bool lives(const Value& boss) { return stays(boss) && !boss["Killed"].flag(); }
 static int highestLevel() { return lastRow(qoFriendBossTable, "config/friendBoss").level; }
@@ -62,7 +63,7 @@ static Value appear(const Player& player, int finder, int degree, int health) {
     int level = std::clamp(player.level(), 1, highestLevel());
     Value boss = {{"BossRoleId", finder},      {"BossDegree", degree}, {"Level", level}, {"HpPercent", health},
                   {"Fights", Value::record()}, {"Killed", 0},          {"KillerId", 0},  {"KillerName", ""}};
-    boss.set("EndTm", serverTime() + formOf(boss).time);
+    boss.set("EndTm", serverTime() + durationOf(boss));
     shared("FriendBosses").set(keyOf(player, finder, degree), boss);
     return boss;
 }
@@ -105,7 +106,7 @@ static std::vector<Find> nextFinds(Player& player) {
             !last            ? 0
             : stays(last)    ? last["EndTm"].real()
             : isFought(last) ? Never
-                             : lastOf(last["EndTm"].real(), formOf(last).time);
+                             : lastOf(last["EndTm"].real(), durationOf(last));
         finds.push_back({finder, degree, when});
     }
     return finds;
