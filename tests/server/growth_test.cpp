@@ -1,10 +1,12 @@
 // What the server makes of heroes and equipment, asked as a client asks it.
 #include "rules/bag/qoItemTable.h"
+#include "rules/common/constants.h"
 #include "rules/common/enums.h"
 #include "rules/equip/qoEquipTables.h"
 #include "rules/hero/growth.h"
 #include "rules/hero/qoHeroTable.h"
 #include "rules/hero/souls.h"
+#include "server/heroes/smiths.h"
 #include "server/people/battles.h"
 #include "support/server.h"
 
@@ -318,6 +320,20 @@ TEST_F(Anvil, TrainingThatChangesHandsFillsTheOthersOwnAttribute) {
     ask(MSG_ID::WS_Hero_Chuangong_Req, {{"SrcHero", 1001}, {"DstHero", clever}});
     EXPECT_EQ(hero(1001)["WashInfo"].json(), full[0]);
     EXPECT_EQ(hero(clever)["WashInfo"].json(), full[1]);
+}
+
+TEST(Weapons, OfTheirHerosAreWorthMoreThanPlainOnesOfTheSameQuality) {
+    auto worth = [](int item, int quality, int level) {
+        Value piece = {{"TemplateId", item}, {"Quality", quality}, {"Level", level}};
+        appraise(piece);
+        return piece["FV"].num();
+    };
+    constexpr int Sword = 1040101;
+    for (auto& own : qoItemTable) {
+        if (!qoItemTable.isEquip(own.id) || own.subType != EEquipType::Weapon || !own.qualityUpgradeId) continue;
+        for (int quality : {EItemQuality::Purple, EItemQuality::Golden, EItemQuality::Red})
+            for (int level : {1, 60, MAX_ROLE_LEVEL}) EXPECT_GT(worth(own.id, quality, level), worth(Sword, quality, level)) << own.name;
+    }
 }
 
 TEST_F(Anvil, AStoneThatPassesThePiecesLevelLeavesLessThanThatLevelNeeds) {
