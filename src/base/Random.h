@@ -1,7 +1,7 @@
 // Chance. A battle draws from its own seeded source, so that the same record gives the same draws on every machine; all
 // that no rule ties down asks randomInt.
 //
-//   Random chance(record["RandomSeed"].num());
+//   Random chance(record["RandomSeed"].whole());
 //   bool hit = chance.RandomRange() * 10 <= perMille;
 #pragma once
 #include <cstdint>

@@ -515,13 +515,19 @@ TEST_F(Shown, NothingOfAFightThatWasLeftIsSeenInTheNext) {
 }
 
 TEST_F(Shown, AFightThatHeHasLeftBeginsNoMoreThoughAnotherCameBetween) {
-    Value first = order(randomBattle(5).record), second = order(randomBattle(6).record);
+    auto seeded = [](double seed) {
+        Value record = randomBattle(5).record;
+        record.set("RandomSeed", seed);
+        return order(record);
+    };
+    Value first = seeded(3e9), second = seeded(3e9 + 1), third = seeded(3e9 + 2);
     EXPECT_FALSE(isToldAgain(first));
     for (auto& start : {first, second}) {
         ASSERT_TRUE(level.start(start));
         leaveCombat();
     }
     EXPECT_TRUE(isToldAgain(first));
+    EXPECT_FALSE(isToldAgain(third));
 }
 
 TEST_F(Shown, ATestBattleNeedsNoServer) {

@@ -25,7 +25,7 @@ static void chooseCourse(CombatStart& replay) {
         qoCombat course(replay);
         while (!course.isOver()) course.step();
         if ((course.result.winForce == int(ForceType::Left)) == bool(replay.recordLeftWin)) return;
-        record.set("RandomSeed", record["RandomSeed"].num() + 1);
+        record.set("RandomSeed", record["RandomSeed"].whole() + 1);
     }
 }
 
@@ -48,7 +48,7 @@ bool CombatMode::start(const Value& ack, CombatStart more) {
     system.mode = this;
     system.beganInLineUp = shownWindow("Embattle");
     system.ack = ack;
-    system.begun.insert(record["RandomSeed"].num());
+    system.begun.insert(record["RandomSeed"].whole());
     system.view = combatView();
     more.speed = system.speed;
     more.autoCombat = system.autoCombat;

@@ -52,7 +52,7 @@ public:
     Value ack, balanceAckData, awardList;
     int result = 0, awardRank = 0, backupRoleLevel = 0;
     bool beganInLineUp = false;
-    std::set<int> begun;  // the seeds of all of them, since the program started
+    std::set<int64_t> begun;  // the seeds of all of them, since the program started
 private:
     friend class CombatMode;
     enum class Phase {

@@ -15,7 +15,7 @@ void reportFight(MSG_ID request, const qoCombat& battle, Value fields) {
 }
 
 bool isToldAgain(const Value& start) {
-    return !g_WsMsgHandler->wasAsked && g_CombatSystem.begun.contains(start["BattleInfo"]["RandomSeed"].num());
+    return !g_WsMsgHandler->wasAsked && g_CombatSystem.begun.contains(start["BattleInfo"]["RandomSeed"].whole());
 }
 
 void sendSigned(MSG_ID request, Value fields) {

@@ -41,8 +41,8 @@ std::string qoCombat::refuse(const Value& record) {
 }
 
 qoCombat::qoCombat(const CombatStart& start, qoCombatView* view)
-    : autoCombat(start.autoCombat), speed(start.speed), start(start), chance(start.record["RandomSeed"].num()),
-      luck(~uint64_t(start.record["RandomSeed"].num())), view(view ? view : &nobody) {
+    : autoCombat(start.autoCombat), speed(start.speed), start(start), chance(start.record["RandomSeed"].whole()),
+      luck(~uint64_t(start.record["RandomSeed"].whole())), view(view ? view : &nobody) {
     const Value& record = start.record;
     if (record["MaxRound"].num() > 0) round.maxRound = record["MaxRound"].num();
     left = std::make_unique<qoCombatPlayer>(*this, ForceType::Left, record["SelfFormation"], record["SelfBaseInfo"]);

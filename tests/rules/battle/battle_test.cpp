@@ -433,6 +433,10 @@ static std::string play(const CombatStart& start) {
 TEST(Battle, GoesTheSameWayFromTheSameRecord) {
     EXPECT_EQ(play(randomBattle(7)), play(randomBattle(7)));
     EXPECT_NE(play(randomBattle(7)), play(randomBattle(8)));
+    CombatStart one = randomBattle(7), other = randomBattle(7);
+    one.record.set("RandomSeed", 3'000'000'000);
+    other.record.set("RandomSeed", 3'000'000'001);
+    EXPECT_NE(play(one), play(other));
 }
 
 TEST(Battle, LeavesOutWhomNobodyKnows) {
