@@ -738,8 +738,10 @@ TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {
     tap("right");
     tap("ways/2/btnFight");
     fightUntil("BalanceLose");
+    moveClock(3600 * 1000);
     tap("btnReturn");
     ASSERT_TRUE(until("MazeMain"));  // there is nothing to double or to sweep
+    EXPECT_EQ(said(), "") << "his defeat had ended the raid before its time was up";
     EXPECT_EQ(village()["Score"].num() + player->count(coins), 5000);
 }
 

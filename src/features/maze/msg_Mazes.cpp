@@ -3,6 +3,7 @@
 #include "client/online/Mishap.h"
 #include "client/online/messages.h"
 #include "client/player/qoSelf.h"
+#include "client/player/qoTimeHandler.h"
 #include "client/ui/bubble.h"
 #include "client/ui/named.h"
 #include "features/battle/battle.h"
@@ -314,7 +315,10 @@ static Ack exitSettled(MSG_ID::WS_Maze_ExitFightResult_Ack, [](const Value& ack)
     merge(ack);
     exitFight.settled(data, data["AwardList"], data["Result"].num());
     kMazeHandler->MazeResultInfo = data["MazeResultInfo"];
-    if (data["Result"].num() >= EBattleResult::Win1 || data["MazeChallengeInfo"]) challenge(ack);  // a defeat need not tell of the raid
+    bool won = data["Result"].num() >= EBattleResult::Win1;
+    if (won || data["MazeChallengeInfo"]) challenge(ack);  // a defeat need not tell of the raid
+    if (!won && !kMazeHandler->isChallenging() && kMazeHandler->raidEnds > kTimeHandler->getServerTime())
+        kMazeHandler->raidEnds = 0;  // the defeat has ended it before its time
     sendEvent(Event_MazeExitFightResult_Ack);
 });
 
