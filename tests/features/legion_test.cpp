@@ -691,6 +691,10 @@ TEST_F(Legionary, FightsABossToItsSettlementAndBack) {
     EXPECT_EQ(see<Node>("btnAgain").grey, Node::Yes);
     tap("btnAgain");
     EXPECT_EQ(said(), "BOSS已经被击杀");
+    moveClock(86'400'000);
+    send(MSG_ID::WS_Legion_GetSelfInfo_Req);
+    pass(0.1);
+    EXPECT_EQ(text("left"), "攻击次数: 3/3");
     enter("btnReturn", "LegionBoss");
     EXPECT_FALSE(g_CombatSystem.isFighting());
     EXPECT_EQ(see<Button>("fight").title->text, "挑战第" + std::to_string(id + 1) + "关");
@@ -869,6 +873,20 @@ TEST_F(LegionRules, APlayerWaitsForAPlayersAnswer) {
     EXPECT_FALSE(legionById(id.num()));  // it ends with its last member
     EXPECT_EQ(refused(MSG_ID::WS_Legion_JoinQuick_Req), LegionError::JustLeft);
     other->line = {};
+}
+
+TEST_F(LegionRules, WhoeverWaitsIsLetInByALeaderOfThePeopleAsLongAsThereIsRoom) {
+    constexpr int Heir = firstPerson, Late = firstPerson + 1;
+    ask(MSG_ID::WS_Legion_Create_Req, {{"LegionName", "蜀汉"}, {"IconId", 1005}});
+    Legion legion = legionOf(player->id());
+    for (int person = Heir; hasRoom(legion); person = person == Heir ? Late + 1 : person + 1) enrol(legion, person);
+    legion.data["Members"].remove(legion.data["Members"].size() - 1);
+    auto other = another();
+    for (int waiting : {Late, other->id()}) legion.data["Applicants"].add(waiting);
+    ask(MSG_ID::WS_LegionManage_OfficeSet_Req, {{"PlayerId", Heir}, {"Office", ELegionOffice::Leader}});
+    EXPECT_EQ(legionOf(other->id()).name(), "蜀汉");
+    EXPECT_EQ(lettersOf(*other).back(), "军团【蜀汉】接受了主公的申请。");
+    EXPECT_TRUE(holds(legion.data["Applicants"], Late)) << "there was room for one";
 }
 
 TEST_F(LegionRules, ADoubleShareTakesTwoFromThePool) {

@@ -339,6 +339,7 @@ void qoLegionBossBalanceWnd::init() {
 
 void qoLegionBossBalanceWnd::refresh() {
     ui->node("killed")->visible = hasFallen();
+    ui->label("left")->show("攻击次数: " + fightsLeftText());
     ui->node("btnAgain")->grey = whyNotAgain().empty() ? AsAbove : Yes;
 }
 
@@ -347,7 +348,6 @@ void qoLegionBossBalanceWnd::refreshResultData() {
     hideCombatUI();
     hideCombatHeros();
     ui->digits("damage")->show(kLegionHandler->legionbossHit);
-    ui->label("left")->show("攻击次数: " + fightsLeftText());
     std::vector<Award> awards = awardsOf(g_CombatSystem.awardList);
     auto strip = ui->get<ItemStrip>("awards");
     strip->show(int(awards.size()), [&](qoItem& cell, int i) { cell.refreshAward(awards[i], {.name = true}); });

@@ -238,12 +238,16 @@ static Value applicantsForManager(Player& player) { return applicants(managedBy(
 static Watch
     watchedApplicants({.fetch = MSG_ID::WS_Legion_GetApply_Req, .view = applicantsForManager, .toldBy = {"WS_LegionManage_Apply"}});
 
+static void accept(const Legion& legion, int applicant) {
+    approve(legion, applicant);
+    writeTo(applicant, fmt::format("军团【{}】接受了主公的申请。", legion.name()));
+}
+
 static Answer pass(MSG_ID::WS_LegionManage_ApplyPass_Req, [](Player& player, const Value& ask) {
     Legion legion = managedBy(player);
     if (!holds(legion.data["Applicants"], ask["PlayerId"].num())) refuse(EErrorCode::InvalidId);
     if (!hasRoom(legion)) refuse(LegionError::Full);
-    approve(legion, ask["PlayerId"].num());
-    writeTo(ask["PlayerId"].num(), fmt::format("军团【{}】接受了主公的申请。", legion.name()));
+    accept(legion, ask["PlayerId"].num());
     Value told = roster(legion);
     told.set("LegionApply", applicants(legion));
     return told;
@@ -327,6 +331,9 @@ static Answer appoint(MSG_ID::WS_LegionManage_OfficeSet_Req, [](Player& player, 
     if (office != Office::Member) recordOf(legion, id, office == Office::Leader ? ELegionLogType::Leader : ELegionLogType::Adviser);
     const char* title = office == Office::Leader ? "军团长" : office == Office::Adviser ? "军师" : "成员";
     writeTo(id, fmt::format("主公现为军团【{}】的{}。", legion.name(), title));
+    if (isPerson(legion.leader()))
+        for (Value applicant : applicants(legion))
+            if (hasRoom(legion)) accept(legion, applicant["PlayerId"].num());
     tellMembers(legion, MSG_ID::WS_Legion_GetData_Req, player.id());
     return {{"ManagerInfo", managers(legion)}};
 });
