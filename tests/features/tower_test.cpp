@@ -275,6 +275,14 @@ TEST_F(Tower, TheNextDayASweepPassesWhatWasClimbed) {
     tap("btnSweep");
     ASSERT_TRUE(until([&] { return see<Node>("btnOk").visible; }));
     EXPECT_EQ(see<Rows>("lines").count(), 12);
+    Value told = kPataHandler->getSweepStep()["AwardList"];
+    told.remove(11);  // as if the server had told it in two steps
+    pass(1.1);
+    EXPECT_EQ(see<Rows>("lines").count(), 11);
+    EXPECT_FALSE(see<Node>("btnOk").visible);
+    ASSERT_TRUE(until([&] { return see<Node>("btnOk").visible; }));
+    pass(1.1);
+    EXPECT_TRUE(see<Node>("btnOk").visible);
     tap("btnOk");
     for (const char* hint : {"还有1层增益效果可激活", "还有0层增益效果可激活"}) {
         EXPECT_EQ(see<Label>("hint").text, hint);

@@ -24,9 +24,7 @@ class qoPataSaoDangAwardWnd : public qoBaseWnd {
 public:
     void init() override;
     void present(const Value& list, bool ofArena);
-    void refresh() override {
-        if (!isArenaSweep && !hasWon(kPataHandler->getSweepStep())) hide();
-    }
+    void refresh() override;
     bool onBack() override;
 private:
     Ref<Rows> lines;
@@ -34,6 +32,7 @@ private:
     Ref<Label> text;
     Ref<Button> btnOk;
     bool isArenaSweep = false;
+    std::string told;  // the list that it shows
 };
 
 static Window<qoPataSaoDangAwardWnd> awards("PataSaoDangAward", Dark);
@@ -55,8 +54,16 @@ bool qoPataSaoDangAwardWnd::onBack() {
     return true;
 }
 
+void qoPataSaoDangAwardWnd::refresh() {
+    if (isArenaSweep) return;
+    Value step = kPataHandler->getSweepStep();
+    if (!hasWon(step)) hide();
+    else if (step["AwardList"].json() != told) present(step["AwardList"], false);
+}
+
 void qoPataSaoDangAwardWnd::present(const Value& list, bool ofArena) {
     isArenaSweep = ofArena;
+    told = list.json();
     text->show(ofArena ? "" : fmt::format("本次扫荡直接挑战了{}层，获得如下奖励", sweptTo()));
     btnOk->titled(ofArena ? "确定" : "下一步");
     lines->fill(list.size(), [&](const Layout& line, int i) {
