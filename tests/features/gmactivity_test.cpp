@@ -828,6 +828,9 @@ TEST_F(Festival, TheSigniaCardIsForSaleExactlyWhileHeHasNone) {
     showGmActivityWnd(kGmActivityHandler->firstTabOf("SigniaCard"));
     pass(0.3);
     EXPECT_EQ(see<Label>("page/note").text, "已激活，今日礼包已领取");
+    first("SigniaCard").set("State", 2);  // which says nothing
+    pass(1.1);
+    EXPECT_EQ(see<Button>("page/act").title->text, "领取");
     for (int day = 0; day <= 30; day++, moveClock(Day)) {  // past the end of the month
         EXPECT_EQ(player->show("ActivityGm")["SigniaCard"][0]["State"].num(), day < 30) << day;
         if (day < 29) continue;

@@ -176,7 +176,7 @@ public:
     using Poster::Poster;
 private:
     void show() override {
-        bool bought = act["State"].num() == 1;
+        if (int state = act["State"].num(); state == 0 || state == 1) bought = state;
         showPoster(festiveScene("night", "token", 4008), bought ? "领取" : "激活", bought ? "green" : "red");
         showGift(3);
         auto* goods = qoVipShopTable.find(act["GoodsId"].num());
@@ -190,6 +190,7 @@ private:
         hideGmActivityWnd();
         showActivityWnd(EActivityType::SigniaCard);
     }
+    bool bought = false;  // as far as its state has told
 };
 PageKind<SigniaCardPage> signiaCardPage{"SigniaCard"};
 
