@@ -139,7 +139,8 @@ Sound tuneOf(std::string_view name) {
     auto has = [&](std::string_view word) { return name.find(word) != name.npos; };
     if (has("cheer_win")) return cheer(triumph, "5= 5= 1'_ 3'_ 5'--", "1 5 3' 5 1' 5 6 5 3' 2' 1' 6 5 3 1-");
     if (has("cheer_lose")) return cheer(retreat, "3_ 2_ 1_ 6,--", "6, 3 1 6, 5, 3, 6,- 1 2 3 1 5, 3, 6,-");
-    if (has("balance_win")) return ending(7, triumph, "1_ 2_ 3_ 5_ 6 1' 2'_ 1'_ 6_ 1'_ 5- 6_ 1'_ 2' 3' 5'---", 0.34);
+    if (has("balance_win"))
+        return ending(9, triumph, "1_ 2_ 3_ 5_ 6 1' 2'_ 1'_ 6_ 1'_ 5- 3_ 5_ 6_ 1'_ 2' 3' 2'_ 3'_ 2'_ 1'_ 6- 5_ 6_ 1' 2' 3' 5'---", 0.34);
     if (has("balance_lose")) return ending(9, retreat, "6- 5- 3- 2 1 2- 6,---", 0.58);
     if (has("fight")) return battle();
     if (has("warpath")) return march();
