@@ -222,8 +222,9 @@ void lists(Canvas& c, const Name& n) {  // where teams meet
 
 void hills(Canvas& c, const Name&) { drawLandscape(c, {.mood = Mood::Day, .floor = 0.5, .rise = 0.7, .sun = false}, 2); }
 
-void mist(Canvas& c, const Name& n) {  // a belt of it, between the land and the mountains beyond
-    double top = n.height * 0.35, foot = n.height * 0.55;
+// A belt of it, between the land and the mountains beyond. Its parts meet at whole pixels: else lines show there.
+void mist(Canvas& c, const Name& n) {
+    int top = n.height * 35 / 100, foot = n.height * 55 / 100;
     c.box(0, 0, n.width, top).fill(fade(Silk, 0), Silk);
     c.box(0, top, n.width, foot - top).fill(Silk);
     c.box(0, foot, n.width, n.height - foot).fill(Silk, fade(Silk, 0));
