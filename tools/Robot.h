@@ -82,6 +82,7 @@ private:
     bool touch(const Ref<Node>& node) {
         if (!node) return false;
         if (beforeTouch) beforeTouch();
+        if (auto* button = dynamic_cast<Button*>(node.get()); button && !button->read.empty()) wait(0.5);  // to read it
         if (g_Stage->locked() || !node->shown()) return true;
         taps++;
         if (!g_Stage->seen().has(middleOf(*node))) fail("can't see the " + node->name);
