@@ -64,7 +64,7 @@ void Eyes::look() {
         if (hasTime || (button && words.empty())) now.state = Read;
         all.push_back(std::move(now));
     });
-    if (all.back().node->speed == 0)  // a window stands still as long as nobody can see it
+    if (all.back().node->speed == 0)  // a window that waits for pictures stands still
         for (auto& sight : all) sight.since = stage.time;
 }
 

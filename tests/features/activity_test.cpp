@@ -144,6 +144,10 @@ TEST_F(Feasting, MealsAreFreeInTimeAndCostDiamondsAfterwards) {
     open(Tab::Tili);
     int tili = owned(Type::Tili);
     claim("meals/1/btnEat");
+    Node& eat = see<Node>("meals/0/btnEat");
+    stage.tap(eat.toWorld({eat.width / 2, eat.height / 2}));  // a moment too late
+    pass(0.3);
+    EXPECT_EQ(shownDiamonds(), 1000);
     claim("meals/0/btnOutdate");
     EXPECT_EQ(owned(Type::Tili), tili + 120);
     EXPECT_EQ(shownDiamonds(), 980);
