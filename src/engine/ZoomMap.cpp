@@ -15,14 +15,14 @@ void ZoomMap::look(Point at, float to, float seconds, Point under) {
     scrollTo({to * at.x - under.x, to * (content->height - at.y) - (height - under.y)});
     glides = seconds > 0;
     if (!glides) return;
-    content->run().glide(
-        [this, from, to, was, aim = offset()](float t) {
-            content->scale = std::lerp(from, to, t);
-            content->put(-std::lerp(was.x, aim.x, t), height + std::lerp(was.y, aim.y, t));
-            glides = t < 1;
-            if (scrolled) scrolled();
-        },
-        seconds);
+    auto show = [this, from, to, was, aim = offset()](float t) {
+        content->scale = std::lerp(from, to, t);
+        content->put(-std::lerp(was.x, aim.x, t), height + std::lerp(was.y, aim.y, t));
+        glides = t < 1;
+        if (scrolled) scrolled();
+    };
+    show(0);  // it begins with the next frame
+    content->run().glide(show, seconds);
 }
 
 Point ZoomMap::middle() const { return {(fingers[0].at.x + fingers[1].at.x) / 2, (fingers[0].at.y + fingers[1].at.y) / 2}; }

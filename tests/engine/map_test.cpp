@@ -33,6 +33,7 @@ TEST_F(MapTest, LooksWhereItIsToldWithinItsEdges) {
     map->look({0, 0}, 1);
     expectUnder({0, 0}, 0, 0);
     map->look({2700, 1700}, 7, 0.5f);  // glides there
+    expectUnder({0, 0}, 0, 0);         // from the next frame on
     pass(0.2f);
     EXPECT_TRUE(map->gliding());
     pass(0.4f);
