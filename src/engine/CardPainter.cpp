@@ -462,10 +462,7 @@ const CardPainter::Sign& CardPainter::sign(Signs& signs, char32_t code, Face fac
     if (!signs.blocks[block]) signs.blocks[block] = std::make_unique<std::array<Sign, 256>>();
     Sign& sign = (*signs.blocks[block])[code & 255];
     if (sign.known) return sign;
-    if (lettering <= Clock::duration::zero()) {
-        postponed++;
-        return sign;
-    }
+    if (lettering <= Clock::duration::zero()) return sign;
     auto start = Clock::now();
     SignShape drawn = drawSign(code, face, pixels, outline, shift);
     sign = {nullptr, float(drawn.left), float(drawn.top), float(drawn.width), float(drawn.height), true};
@@ -479,12 +476,18 @@ void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& 
     const TextStyle& style = text.style;
     constexpr int Shifts = 4;  // letters stand on quarters of a pixel
     Signs* shifted[Shifts]{};
-    auto of = [&](int shift) -> Signs& {
+    auto of = [&](char32_t code, int shift) -> const Sign& {
         if (!shifted[shift]) {
             shifted[shift] = &sizes[{int(style.face), int(pixels * 16 + 0.5f), int(outline * 16 + 0.5f), shift}];
             shifted[shift]->used = frame;
         }
-        return *shifted[shift];
+        return sign(*shifted[shift], code, style.face, pixels, outline, float(shift) / Shifts);
+    };
+    auto find = [&](char32_t code, int shift) -> const Sign& {  // until there is time for it, that of another quarter stands in
+        for (int off = 0; off < Shifts; off++)
+            if (auto& s = of(code, (shift + off) % Shifts); s.known) return s;
+        postponed++;
+        return of(code, shift);
     };
     bool plain = top == foot;
     uint32_t color = packed(times(top, paint.tint));
@@ -494,7 +497,7 @@ void CardPainter::letters(const TextLines& text, const Matrix& at, const Paint& 
         if (letter.sign <= ' ') continue;
         Point pen = at.at(letter.x, letter.y);
         int quarters = sharp ? int(std::floor(pen.x * unit.x * Shifts + 0.5f)) : 0, shift = quarters & (Shifts - 1);
-        const Sign& s = sign(of(shift), letter.sign, style.face, pixels, outline, float(shift) / Shifts);
+        const Sign& s = find(letter.sign, shift);
         if (!s.spot) continue;
         onto(*s.spot, paint);
         Box on = s.spot->box;
@@ -533,9 +536,10 @@ void CardPainter::text(const TextLines& text, const Matrix& at, const Paint& pai
     float rim = style.outline + style.size * 0.2f;
     if (!sees(at, {-rim, -rim, std::max(text.size.x, style.width) + 2 * rim, text.size.y + 2 * rim})) return;
     float grown = std::sqrt(std::abs(at.a * at.d - at.b * at.c));
-    bool same = std::abs(grown - 1) < 0.01f, sharp = same && at.a > 0 && at.d > 0 && at.b == 0 && at.c == 0;
-    if (!same) grown = std::exp2(std::ceil(std::log2(std::max(grown, 0.01f)) * 4 - 0.02f) / 4);  // few sizes while it grows
-    float pixels = std::clamp(style.size * unit.x * (same ? 1 : grown), 4.f, 500.f);
+    bool sharp = std::abs(grown - 1) < 0.01f && at.a > 0 && at.d > 0 && at.b == 0 && at.c == 0;
+    // Few sizes while it grows, and its own from where a window begins to arrive.
+    grown = std::abs(grown - 1) < 0.05f ? 1 : std::exp2(std::ceil(std::log2(std::max(grown, 0.01f)) * 4 - 0.02f) / 4);
+    float pixels = std::clamp(style.size * unit.x * grown, 4.f, 500.f);
     if (style.outline > 0) letters(text, at, paint, pixels, sharp, style.outline * pixels / style.size, style.edge, style.edge);
     letters(text, at, paint, pixels, sharp, 0, style.color, style.foot.a < 0 ? style.color : style.foot);
 }

@@ -346,6 +346,23 @@ TEST_P(PainterTest, WordsDontWaitForASlowPicture) {
     EXPECT_EQ(screen.last.postponed, 0);
 }
 
+TEST_P(PainterTest, ATextThatArrivesLosesNoSign) {
+    TextStyle style{.size = 40, .color = rgb(0xFFFFFF), .width = 1400, .leading = 0.5f};
+    std::string text;
+    for (int i = 0; i < 1000; i++) text.append({'\xE5', char(0x80 + i / 64), char(0x80 + i % 64)});  // more than a frame has time for
+    auto label = put(make<Label>(style, text), 740, 360);
+    label->scale = 1.04f;
+    do screen.show(stage);
+    while (screen.last.postponed);
+    int whole = screen.last.quads;
+    label->scale = 1;
+    for (float quarter : {0.f, 0.5f, 0.5f}) {  // of a pixel
+        label->x += quarter;
+        screen.show(stage);
+        EXPECT_EQ(screen.last.quads, whole);
+    }
+}
+
 TEST_P(PainterTest, WhatIsHeldIsSeenTogetherOrNotAtAll) {
     struct Together : Node {
         void draw(Painter& painter, const Matrix&, const Paint&) const override { painter.hold(); }
