@@ -634,7 +634,7 @@ TEST_F(Occasional, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     EXPECT_EQ(submit(first), 0);  // sent again, as its time ran out before the answer came
     EXPECT_EQ(records()["LimitTimeAnswer"][0]["Progress"]["CorrectCount"].num(), correct);
     EXPECT_EQ(submit(first, 2), EErrorCode::ActCrazyAnswerSubjectRepeat);
-    moveClock(20'000);
+    moveClock(24'000);
     EXPECT_EQ(submit(first), EErrorCode::ActCrazyAnswerInvalidSubject);
     Value second = subject();
     EXPECT_NE(second["CorrectIndex"].num(), 0);
@@ -1130,7 +1130,9 @@ TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
     EXPECT_EQ(see<Image>(fmt::format("answer{}/mark", wrong)).path, "image/gmactivity/answer/fail.png");
     EXPECT_TRUE(seen(fmt::format("answer{}/mark", right)));
     EXPECT_EQ(diamonds(), 5000);
-    ASSERT_TRUE(until([&] { return subject()["QuestionId"].num() != asked; }, 22));
+    ASSERT_TRUE(until([&] { return subject()["QuestionId"].num() != asked; }, 24));
+    EXPECT_TRUE(until([&] { return seen(fmt::format("answer{}/mark", rightOne())); }, 24));  // he lets one pass
+    ASSERT_TRUE(until([&] { return !subject()["CorrectIndex"].flag(); }, 4));
     tap(fmt::format("answer{}", rightOne()));
     ASSERT_TRUE(until([this] { return diamonds() == 5080; }, 17));
     backTo("GmActivity");

@@ -133,10 +133,10 @@ static Answer coverAgain(M::WS_ActivityGm_ScratchReset_Req, [](Player& player, c
 
 // ---- The quiz: all through its days, with the same question for all; its prize once a day
 
-static constexpr int QuestionSeconds = 20, DisclosedFor = 2;
+static constexpr int QuestionSeconds = 20, DisclosedFor = 3, Round = QuestionSeconds + DisclosedFor;
 
-static int questionNow() { return int(serverTime() / QuestionSeconds); }
-static double questionEnd() { return (questionNow() + 1.0) * QuestionSeconds; }
+static int questionNow() { return int(serverTime() / Round); }
+static double questionEnd() { return double(questionNow()) * Round + QuestionSeconds; }  // from then on clients ask every second
 static bool isDisclosed(const Activity& act) { return act.today["Question"].num() == questionNow(); }
 static const qoActCrazyAnswerLibsRecord& subjectNow() {  // the daily quiz has the same library
     int all = int(qoActCrazyAnswerLibsTable.end() - qoActCrazyAnswerLibsTable.begin());
@@ -166,7 +166,7 @@ static Showing quiz{"LimitTimeAnswer", [](Player&, const Activity& act, Value re
 
 static Answer poll(M::WS_ActivityGm_LimitTimeAnswer_Req, [](Player& player, const Value&) {
     for (auto& act : running(player, "LimitTimeAnswer"))
-        if (!isDisclosed(act) && questionEnd() - serverTime() <= DisclosedFor) disclose(act, 0);
+        if (!isDisclosed(act) && serverTime() >= questionEnd()) disclose(act, 0);
     return told(player, "LimitTimeAnswer");
 });
 
