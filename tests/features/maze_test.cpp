@@ -720,6 +720,8 @@ TEST_F(Raid, PraisesTheExplorerWhenNothingLiesOverTheWords) {
     EXPECT_EQ(said(), "您已成功解救10名被囚禁的百姓。");
     ASSERT_TRUE(until("MessageBox"));
     EXPECT_EQ(said(), "");
+    tap("right");
+    EXPECT_EQ(refused(MSG_ID::WS_Maze_EventCompleteAward_Req), EErrorCode::AwardAlreadyGain);
 }
 
 TEST_F(Raid, ComesBackFromLostFightsEmptyHanded) {

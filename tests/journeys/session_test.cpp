@@ -13,6 +13,7 @@
 #include "features/chat/Broadcast.h"
 #include "features/legion/qoLegionHandler.h"
 #include "rules/protocol/addresses.h"
+#include "server/host/Watch.h"
 #include "support/played.h"
 #include "tools/samples/samples.h"
 
@@ -143,6 +144,17 @@ TEST_F(Session, TheMorningReachesHimWhileHePlays) {
     EXPECT_TRUE(g_GameData["DailyTask"].isRecord());
     EXPECT_EQ(said(), "");
     EXPECT_EQ(frontWindow(), nullptr);
+}
+
+TEST_F(Session, NoticesBringAllThatIsWatched) {
+    player->hear(MSG_ID::WS_Login_GameComplete_Req, Value::record());
+    for (auto* watch = Watch::first; watch; watch = watch->next)
+        if (watch->terms.block) g_GameData.remove(watch->terms.block);
+    auto frames = player->hear(MSG_ID::WS_Login_Game_Req, Value::record());
+    for (size_t notice = 1; notice < frames.size(); notice++) g_WsMsgHandler->receive(frames[notice]);  // without the snapshot
+    pass(1);
+    for (auto* watch = Watch::first; watch; watch = watch->next)
+        if (auto* block = watch->terms.block) EXPECT_EQ(bool(g_GameData[block]), bool(player->show(block))) << block;
 }
 
 TEST_F(Session, NoticesFetchTheDinnerWithoutOpeningIt) {

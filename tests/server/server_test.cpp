@@ -1,4 +1,6 @@
 #include "rules/common/constants.h"
+#include "server/host/Guest.h"
+#include "server/people/contests.h"
 #include "server/people/people.h"
 #include "support/server.h"
 #include <algorithm>
@@ -136,6 +138,39 @@ TEST_F(Served, ANewLevelIsTold) {
     EXPECT_EQ(frames.size(), 1u);
     player->gain({ECommonAwardType::RoleExp, 0, 1000});  // and the next just before he asks
     EXPECT_EQ(ask(MSG_ID::WS_SyncData_UpgradeInfo_Req)["CapacityInfo"]["Tili"].num(), TILI_BASE_VALUE + player->level() - 1);
+}
+
+TEST_F(Served, EachAwardIsPaidOnce) {
+    using M = MSG_ID;
+    player = world.enter(guest().account, 1);
+    auto beActive = [&] { player->today("Activeness").set("Active", 100); };
+    const struct {
+        M claim;
+        Value fields;
+        Function<void()> fallDue;
+    } awards[] = {
+        {M::WS_Arena_Like_Req, {{"PlayerId", player->id()}}, [&] { enterArena(*player, 1); }},
+        {M::WS_LegionGame_Welfare_Req},
+        {M::WS_ShopKing_GetAward_Req, {{"ShopIndex", 1}}},
+        {M::WS_TargetTask_Award_Req, {{"TaskId", 100001}}},
+        {M::WS_ActivityAct_LoginVip_Req, {}, beActive},
+        {M::WS_ActivityGm_DailyActive_Req, {{"ActId", ask(M::WS_ActivityGm_GetData_Req)["DailyActive"][0]["ActId"]}}, beActive},
+        {M::WS_ActivityGm_FundAward_Req, {{"Level", 10}}, [&] { ask(M::WS_ActivityGm_FundBuy_Req); }},
+        {M::WS_ActivityGm_GetRobTreasureBox_Req, {{"ActId", 5234}, {"Index", 1}}, [&] { player->today("RobTreasure").set("Draws", 10); }},
+    };
+    auto wealth = [&] { return player->data["Wealth"].json() + player->data["BagItemList"].json() + player->data["HeroFragList"].json(); };
+    for (auto& [claim, fields, fallDue] : awards) {
+        SCOPED_TRACE(nameOf(claim));
+        if (fallDue) fallDue();
+        std::string before = wealth();
+        ask(claim, fields);
+        std::string paid = wealth();
+        EXPECT_NE(paid, before);
+        EXPECT_GT(refused(claim, fields), 0);
+        ask(M::WS_Login_Game_Req);
+        EXPECT_GT(refused(claim, fields), 0);
+        EXPECT_EQ(wealth(), paid);
+    }
 }
 
 TEST_F(Served, NamesAreTakenOnce) {

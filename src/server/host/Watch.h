@@ -18,6 +18,7 @@ struct Watch : Listed<Watch> {
     };
     struct Terms {
         // His client sends it on a notice, or, if it knows no such notice, is pushed the answer. Without one the block is pushed.
+        // WS_SyncData_GameInfo_Req brings only the blocks that its answer lists (login.cpp).
         MSG_ID fetch{};
         const char* block = nullptr;
         Value (*view)(Player& player) = nullptr;  // without one: the block, or else the answer to the fetch
