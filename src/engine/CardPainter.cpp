@@ -461,8 +461,7 @@ const CardPainter::Sign& CardPainter::sign(Signs& signs, char32_t code, Face fac
     if (signs.blocks.size() <= block) signs.blocks.resize(block + 1);
     if (!signs.blocks[block]) signs.blocks[block] = std::make_unique<std::array<Sign, 256>>();
     Sign& sign = (*signs.blocks[block])[code & 255];
-    if (sign.known) return sign;
-    if (lettering <= Clock::duration::zero()) return sign;
+    if (sign.known || lettering <= Clock::duration::zero()) return sign;
     auto start = Clock::now();
     SignShape drawn = drawSign(code, face, pixels, outline, shift);
     sign = {nullptr, float(drawn.left), float(drawn.top), float(drawn.width), float(drawn.height), true};

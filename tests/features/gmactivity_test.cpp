@@ -1,3 +1,4 @@
+#include "client/online/msg_Sync.h"
 #include "client/online/qoChannelUtil.h"
 #include "client/online/qoGlobalUtil.h"
 #include "client/player/qoTimeHandler.h"
@@ -634,7 +635,7 @@ TEST_F(Occasional, AQuestionIsAnsweredOnceAndNotAfterItsAnswerWasShown) {
     EXPECT_EQ(submit(first), 0);  // sent again, as its time ran out before the answer came
     EXPECT_EQ(records()["LimitTimeAnswer"][0]["Progress"]["CorrectCount"].num(), correct);
     EXPECT_EQ(submit(first, 2), EErrorCode::ActCrazyAnswerSubjectRepeat);
-    moveClock(24'000);
+    moveClock(26'000);
     EXPECT_EQ(submit(first), EErrorCode::ActCrazyAnswerInvalidSubject);
     Value second = subject();
     EXPECT_NE(second["CorrectIndex"].num(), 0);
@@ -1130,8 +1131,11 @@ TEST_F(Festival, TheQuizGoesOnByItselfAndSendsAPickAtTheLastMoment) {
     EXPECT_EQ(see<Image>(fmt::format("answer{}/mark", wrong)).path, "image/gmactivity/answer/fail.png");
     EXPECT_TRUE(seen(fmt::format("answer{}/mark", right)));
     EXPECT_EQ(diamonds(), 5000);
-    ASSERT_TRUE(until([&] { return subject()["QuestionId"].num() != asked; }, 24));
+    WS_Common_HeartBeat_Req();  // puts his clock two seconds back
+    ASSERT_TRUE(until([&] { return subject()["QuestionId"].num() != asked; }, 26));
     EXPECT_TRUE(until([&] { return seen(fmt::format("answer{}/mark", rightOne())); }, 24));  // he lets one pass
+    pass(2);
+    EXPECT_TRUE(subject()["CorrectIndex"].flag());  // there is time to read it
     ASSERT_TRUE(until([&] { return !subject()["CorrectIndex"].flag(); }, 4));
     tap(fmt::format("answer{}", rightOne()));
     ASSERT_TRUE(until([this] { return diamonds() == 5080; }, 17));

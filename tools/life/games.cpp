@@ -116,7 +116,7 @@ static void sitTimedQuiz(Life& life, Value quiz) {
     constexpr int Patience = 60;
     Value id = quiz["ActId"];
     for (int asked = 0; asked < Patience && !quiz["Award"]["AwardState"].flag(); asked++) {
-        life.line.wait(std::max(quiz["Subject"]["AnswerTm"].real() - double(deviceTime()), 0.0) + 4);  // first he is told what was right
+        life.line.wait(std::max(quiz["Subject"]["AnswerTm"].real() - double(deviceTime()), 0.0) + 6);  // first he is told what was right
         quiz = play(life, MSG_ID::WS_ActivityGm_LimitTimeAnswer_Req)["LimitTimeAnswer"].find("ActId", id);
         Value subject = quiz["Subject"];
         if (!subject) return;

@@ -133,7 +133,8 @@ static Answer coverAgain(M::WS_ActivityGm_ScratchReset_Req, [](Player& player, c
 
 // ---- The quiz: all through its days, with the same question for all; its prize once a day
 
-static constexpr int QuestionSeconds = 20, DisclosedFor = 3, Round = QuestionSeconds + DisclosedFor;
+// What was right stands for at least three seconds, though clients' clocks may be two behind.
+static constexpr int QuestionSeconds = 20, DisclosedFor = 5, Round = QuestionSeconds + DisclosedFor;
 
 static int questionNow() { return int(serverTime() / Round); }
 static double questionEnd() { return double(questionNow()) * Round + QuestionSeconds; }  // from then on clients ask every second
